@@ -233,6 +233,7 @@ const Repertoire& Animator::repertoire() const {
 void Animator::created() {
     if (rest.name.empty()) rest.name = state.name.empty() ? "idle" : state.name;
     begin(state.name.empty() ? resting() : repertoire().find(state.name), 0);
+    blending = 1;  // there is nothing yet that it could go over from
 }
 void Animator::enabled() { animators.push_back(this); }
 void Animator::disabled() { std::replace(animators.begin(), animators.end(), this, static_cast<Animator*>(nullptr)); }

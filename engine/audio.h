@@ -52,7 +52,7 @@ struct Playing {
     bool isLooping = false;
     float delay = 0;                  ///< seconds until it starts
     float fadeIn = 0;                 ///< seconds until it is as loud as it should be
-    std::optional<SoundGroup> group;  ///< by default music and words belong to theirs, all else to the effects
+    std::optional<SoundGroup> group;  ///< by default words belong to theirs, and all else to the effects
 };
 
 /// A sound that was started. It can be asked and told things long after its end; then nothing happens.

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <condition_variable>
 #include <cstdlib>
@@ -22,6 +23,7 @@ namespace fs = std::filesystem;
 namespace {
 
 fs::path data;
+std::atomic<bool> isWorkLost = false;
 
 fs::path withEnding(fs::path file, const char* ending) { return file += ending; }
 fs::path lastCopyOf(const fs::path& file) { return withEnding(file, ".last"); }
@@ -47,12 +49,12 @@ class Queue {
 public:
     ~Queue() { waitFor(nullptr); }
 
-    void add(const fs::path& file, std::string content, Keeping keeping) {
+    void add(const fs::path& file, std::function<std::string()> make, Keeping keeping) {
         std::unique_lock lock(mutex);
         // Only the last one can still change its content: files are on the disk in the order of the calls.
         if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
         failed.erase(file);
-        jobs.push_back({file, std::move(content), keeping});
+        jobs.push_back({file, std::move(make), keeping});
         if (jobs.size() > 1) return;
         try {
             std::thread([this] { work(); }).detach();
@@ -67,7 +69,7 @@ public:
         std::unique_lock lock(mutex);
         auto again = std::exchange(failed, {});
         lock.unlock();
-        for (auto& [file, job] : again) add(file, std::move(job.content), job.keeping);
+        for (auto& [file, job] : again) add(file, std::move(job.make), job.keeping);
     }
     void forgetFailed() {
         std::lock_guard guard(mutex);
@@ -83,16 +85,24 @@ public:
 private:
     struct Job {
         fs::path file;
-        std::string content;
+        std::function<std::string()> make;
         Keeping keeping;
     };
+
+    static bool write(const Job& job) try {
+        return writeFile(job.file, job.make(), job.keeping);
+    } catch (const std::exception& failure) {
+        log("Cannot make " + job.file.filename().string() + ": " + failure.what());
+        if (job.keeping.byChild) isWorkLost = true;
+        return false;
+    }
 
     void work() {
         std::unique_lock lock(mutex);
         while (!jobs.empty()) {
             const Job& job = jobs.front();
             lock.unlock();
-            bool isWritten = writeFile(job.file, job.content, job.keeping);
+            bool isWritten = write(job);
             lock.lock();
             // What is kept over and over is tried again once there is room. So are secrets, and their old file goes at once: it
             // may hold one that must not stay. The rest was told, and nobody waits for it.
@@ -130,6 +140,7 @@ const fs::path& dataFolder() {
 void setDataFolder(fs::path folder) {
     queue.waitFor(nullptr);
     queue.forgetFailed();
+    isWorkLost = false;
     data = std::move(folder);
 }
 
@@ -149,10 +160,26 @@ std::optional<std::string> readFile(const fs::path& file) {
 
 bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) {
     NewFile fresh(file, keeping);
-    return fresh.write(content) && fresh.finish();
+    bool isWritten = fresh.write(content) && fresh.finish();
+    if (!isWritten && keeping.byChild) isWorkLost = true;
+    return isWritten;
 }
 
-void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) { queue.add(file, std::move(content), keeping); }
+void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) {
+    queue.add(
+        file, [content = std::move(content)] { return content; }, keeping);
+}
+void writeFileSoon(const fs::path& file, std::function<std::string()> make, Keeping keeping) {
+    queue.add(file, std::move(make), keeping);
+}
+
+bool fileExists(const fs::path& file) {
+    queue.waitFor(&file);
+    std::error_code error;
+    return fs::exists(file, error);
+}
+
+bool hasLostWork() { return isWorkLost.exchange(false); }
 
 void finishWriting() {
     queue.tryAgain();

@@ -15,6 +15,7 @@ std::optional<std::string> readFile(const std::filesystem::path& file);
 struct Keeping {
     bool lastCopy = false;   ///< what the file held before stays beside it, for `loadFile` to fall back on
     bool onlyOwner = false;  ///< no other user of the device can read it, not even while it is written
+    bool byChild = false;    ///< who has made it is to hear if it cannot be written: see `hasLostWork`
 };
 
 /// Whatever happens to the device meanwhile, the file holds what it held or all of the new content. A failure (a full
@@ -22,10 +23,17 @@ struct Keeping {
 bool writeFile(const std::filesystem::path& file, std::string_view content, Keeping keeping = {});
 
 /// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
-/// calls, and `readFile` waits for the one it reads; whoever looks at the folder itself calls `finishWriting` first.
+/// calls, and `readFile` and `fileExists` wait for the one they ask for; whoever looks at the folder itself calls
+/// `finishWriting` first. All that has begun in this way is on the disk before the app sleeps or ends.
 void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {});
-/// Waits until all is on the disk. Called before the app sleeps or ends.
+/// For what takes longer than a frame to pack, such as a picture: `make` does so on the writing thread. It must not touch
+/// objects or scenes.
+void writeFileSoon(const std::filesystem::path& file, std::function<std::string()> make, Keeping keeping = {});
+bool fileExists(const std::filesystem::path& file);
+/// Waits until all is on the disk.
 void finishWriting();
+/// Whether something `byChild` could not be written since this was last asked.
+bool hasLostWork();
 
 /// Gives the content to `read`, which throws if it is damaged. A damaged file is put aside and the last good copy takes
 /// its turn. False if nothing could be read, so that the caller starts anew.

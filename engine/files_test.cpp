@@ -109,6 +109,17 @@ TEST(Files, WrittenSoonComeInOrderAndAreReadAsTheyWillBe) {
     EXPECT_LE(fs::last_write_time(folder / "first"), fs::last_write_time(folder / "second"));
 }
 
+TEST(Files, WhatCannotBeMadeLeavesTheOldFile) {
+    TestFolder folder;
+    writeFile(folder / "picture", "old");
+    setLogListener([](auto) {});
+    writeFileSoon(folder / "picture", []() -> std::string { throw std::bad_alloc(); }, {.byChild = true});
+    EXPECT_EQ(readFile(folder / "picture"), "old");
+    setLogListener({});
+    EXPECT_TRUE(hasLostWork());
+    EXPECT_FALSE(hasLostWork()) << "it is told once";
+}
+
 TEST(Files, NamesFromOutsideLeadNowhereElse) {
     for (auto name : {"halloween_games", "Kim's picture.png", "Größe", "a..b"}) EXPECT_TRUE(isPlainFileName(name)) << name;
     for (auto name : {"", ".", "..", "../x", "a/b", "/etc", "a\\b", "c:x", ".hidden", "a\nb"})

@@ -8,8 +8,10 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/content.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
+#include "engine/settings.h"
 #include "engine/tree.h"
 #include "engine/until_closed.h"
 #include "engine/visual.h"
@@ -418,11 +420,13 @@ void game::step() {
     steps::tweens();
     if (!isStopped) steps::calls();
     steps::routines();
+    Tree::startAll();  // nothing is seen before it has started
     callPhase(Phase::animators);
     steps::tweens(true);
     Tree::frames(true);
     callPhase(Phase::late);
     steps::endOfFrameRoutines();
+    Tree::startAll();
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();
@@ -448,7 +452,11 @@ void game::pause(bool isPaused) {
                 return false;
             });
     onAppPaused(isPaused);
-    if (isPaused) callPhase(Phase::paused);
+    if (!isPaused) return;
+    callPhase(Phase::paused);
+    // The device may end the app now, and some listeners have only just begun to write.
+    settings.save();
+    finishWriting();
 }
 
 void until_closed::add(std::function<void()> begin) { beginnings().push_back(std::move(begin)); }

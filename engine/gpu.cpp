@@ -115,10 +115,14 @@ void gpu::start() {
     isSoftware = renderer && std::string_view(renderer).find("llvmpipe") != std::string_view::npos;
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // the memory of large pictures goes back to the system as soon as they are gone
+    // What the software renderer takes and gives back in each frame does not: that would cost more than all the rest of it.
+    mallopt(M_TRIM_THRESHOLD, 4 * 1024 * 1024);
+    mallopt(M_TOP_PAD, 1024 * 1024);
 #endif
 }
 
 bool gpu::isOpen() { return isThere; }
+bool gpu::isProcessor() { return isSoftware; }
 
 void gpu::need() {
     if (!isThere) window::openUnseen();

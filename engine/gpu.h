@@ -12,6 +12,8 @@ namespace gpu {
 /// Called once there is a context. Tests and tools without a window call `need` instead.
 void start();
 bool isOpen();
+/// There is no graphics processor: the processor draws, too.
+bool isProcessor();
 /// Draws without a screen if no window was opened.
 void need();
 

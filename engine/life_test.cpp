@@ -373,6 +373,30 @@ TEST_F(Life, EventsPassOverThoseThatHaveLeftAndThoseThatFail) {
     EXPECT_EQ(heard, "abd") << "who comes during the call is called from the next one on";
 }
 
+TEST_F(Life, WhatIsMadeDuringAFrameStartsBeforeItIsSeen) {
+    auto door = createObject("door")->add<Steeple>();
+    auto make = [&] { createObject("s")->add<Silhouette>(); };
+    auto later = [](std::function<void()> call) -> Routine {
+        co_await endOfFrame();
+        call();
+    };
+    std::pair<const char*, std::function<void()>> cases[] = {
+        {"a delayed call", [&] { door->after(0, make); }},
+        {"a tween",
+         [&] {
+             door->move(door, {1, 0}, 0).then(make);
+         }},
+        {"a routine at the frame's end", [&] { door->run(later(make)); }},
+    };
+    for (auto& [who, begin] : cases) {
+        steps(1);
+        begin();
+        story.clear();
+        while (story.empty()) steps(1);
+        EXPECT_EQ(story, "s-created s-enabled s-started") << who;
+    }
+}
+
 TEST_F(Life, CopiesStartLaterSoThatTheyCanBeSetUp) {
     auto original = createObject("lodger")->add<Lodger>();
     original->mark = "old";

@@ -187,7 +187,7 @@ private:
 struct Group {
     std::atomic<float> volume = 1;
     std::atomic<bool> isMuted = false;
-    float level = 1;
+    float level = 1, opened = 1;
 };
 
 /// What the sound device calls, or the game's frames in its place. It neither waits nor allocates.
@@ -216,7 +216,7 @@ public:
         for (Group& group : groups) {
             group.volume = 1;
             group.isMuted = false;
-            group.level = 1;
+            group.level = group.opened = 1;
         }
         now = 0;
         block = words = {};
@@ -228,20 +228,22 @@ private:
     void next(bool isWanted) {
         block = words = {};
         used = 0;
-        bool isSpoken = std::ranges::any_of(slots, &Slot::isSpeaking);
+        bool isSpoken = !groups[static_cast<size_t>(SoundGroup::speech)].isMuted && std::ranges::any_of(slots, &Slot::isSpeaking);
         if (auto word = std::ranges::find_if(slots, &Slot::beginsToSpeak); word != slots.end())
             for (Slot& slot : slots)
                 if (&slot != &*word && slot.isSpeaking()) slot.isInterrupted = true;
         for (size_t i = 0; i < groups.size(); i++) {
             Group& group = groups[i];
-            float level = group.isMuted ? 0 : group.volume.load();
+            float level = group.volume;
             if (isSpoken) level *= besideWords[i];
             group.level = approach(group.level, level, blockSeconds / (level < group.level ? stepBack : comeBack));
+            group.opened = approach(group.opened, group.isMuted ? 0 : 1, 1 / 8.f);
         }
         for (Slot& slot : slots)
             if (slot.state == Slot::isActive) {
                 Block& lane = slot.group == SoundGroup::speech ? words : block;
-                slot.mixInto(isWanted ? &lane : nullptr, groups[static_cast<size_t>(slot.group)].level, now);
+                const Group& group = groups[static_cast<size_t>(slot.group)];
+                slot.mixInto(isWanted ? &lane : nullptr, group.level * group.opened, now);
             }
         std::ranges::transform(block, words, block.begin(), std::plus());
         now = now + blockSize;
@@ -420,7 +422,7 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
         logMistake(clip.name() + " is played as a loop, but its recipe has no loop=");
     slot->recording = recording.shared_from_this();
     slot->samples = device || recording.isFilling ? recording.samples() : nullptr;
-    slot->group = how.group.value_or(clip.sound->group);
+    slot->group = how.group.value_or(clip.sound->group == SoundGroup::speech ? SoundGroup::speech : SoundGroup::effects);
     slot->speed = static_cast<double>(recording.rate) / rate * (1 + chanceFrom(-recording.spread, recording.spread) / 100);
     slot->volume = how.volume;
     slot->loudness = how.fadeIn > 0 ? 0 : how.volume;

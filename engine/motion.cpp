@@ -92,8 +92,14 @@ struct Tween::State {
     bool hasBegun = false, isPaused = false, isOver = false;
     std::pair<const Thing*, Changes> changes{};  ///< only one tween at a time shows there
     bool isCovered = false;                      ///< by one that began later: runs on unseen
+    bool isSwing = false;                        ///< ends where it began
 
     bool isAlive() const { return !isOver && target; }
+    /// Leaves things as they are, but without what a shake or a punch has added.
+    void cutShort() {
+        if (isSwing && isAlive()) show(1, 0);
+        isOver = true;
+    }
 };
 
 namespace {
@@ -299,7 +305,7 @@ Tween& Tween::ownedBy(Component* owner) {
     return *this;
 }
 void Tween::stop() {
-    if (state) state->isOver = true;
+    if (state) state->cutShort();
 }
 void Tween::finish() {
     if (!isRunning()) return;
@@ -464,16 +470,16 @@ bool isNothing(Vec2 value) { return isNothing(value.x) && isNothing(value.y); }
 template <class Value, class Part>
 Tween swing(Ref<Object> what, float seconds, Part part, std::function<Value(float)> offset) {
     auto last = std::make_shared<Value>();
-    return start(what, Changes::other, seconds, {},
-                 [=](float share, int) {
+    auto tween = start(what, Changes::other, seconds, {}, [=](float share, int) {
                      auto sway = what->sway();
                      Value now = share == 1 ? Value{} : offset(share);
                      sway.*part = sway.*part + now - *last;
                      *last = now;
                      if (share == 1 && isNothing(sway.*part)) sway.*part = {};  // without what rounding has left
                      what->setSway(sway);
-                 })
-        .ease(Ease::linear);
+                 }).ease(Ease::linear);
+    tweens.back()->isSwing = true;
+    return tween;
 }
 /// Ten swings to both sides, dying away.
 float dying(float share) { return std::sin(share * 31.41592654f) * (1 - share); }
@@ -500,14 +506,14 @@ Tween punchTurn(Ref<Object> what, float degrees, float seconds) {
 
 void stopAll(Ref<Object> what) {
     for (auto& tween : tweens)
-        if (tween->target == what) tween->isOver = true;
+        if (tween->target == what) tween->cutShort();
 }
 void finishAll(Ref<Object> what) {
     for (size_t i = 0, count = tweens.size(); i < count; i++)
         if (tweens[i]->target == what) Tween(tweens[i]).finish();
 }
 void stopEverything() {
-    for (auto& tween : tweens) tween->isOver = true;
+    for (auto& tween : tweens) tween->cutShort();
 }
 bool isAnyRunning(Ref<Object> what) {
     for (auto& tween : tweens)

@@ -65,7 +65,7 @@ public:
     /// Its calls end with this component.
     Tween& ownedBy(Component* owner);
 
-    void stop();    ///< leaves things as they are and calls nothing
+    void stop();    ///< leaves things as they are and calls nothing; only a shake or a punch takes back what it has added
     void finish();  ///< sets the end and calls back
     void pause();
     void goOn();
@@ -101,7 +101,7 @@ Tween punch(Ref<Object> what, Vec2 by, float seconds);
 Tween punchScale(Ref<Object> what, Vec2 by, float seconds);
 Tween punchTurn(Ref<Object> what, float degrees, float seconds);
 
-void stopAll(Ref<Object> what);    ///< leaves it as it is
+void stopAll(Ref<Object> what);    ///< as `Tween::stop`
 void finishAll(Ref<Object> what);  ///< sets the ends and calls back
 void stopEverything();             ///< all tweens of the open scenes
 bool isAnyRunning(Ref<Object> what);

@@ -182,6 +182,21 @@ TEST_F(Motions, ShakesAndPunchesAreAddedOnTop) {
     EXPECT_EQ(mover->object().sway(), Object::Sway{}) << "nothing of them stays";
 }
 
+TEST_F(Motions, WhatAPunchHasAddedIsTakenBackWhenItIsCutShort) {
+    std::pair<const char*, std::function<void(Tween&)>> cases[] = {
+        {"all of the thing", [&](auto&) { motion::stopAll(mover); }},
+        {"itself", [](Tween& tween) { tween.stop(); }},
+        {"everything", [](auto&) { motion::stopEverything(); }},
+    };
+    for (auto& [what, stop] : cases) {
+        auto punch = mover->punchScale(mover, {0.5f, 0.5f}, 1);
+        steps(3);
+        EXPECT_NE(mover->object().sway(), Object::Sway{});
+        stop(punch);
+        EXPECT_EQ(mover->object().sway(), Object::Sway{}) << what;
+    }
+}
+
 TEST_F(Motions, StoppedTimeStandsStillForAllButRealTime) {
     mover->waits();
     steps(1);

@@ -9,14 +9,7 @@
 using nlohmann::json;
 
 namespace {
-const bool isInFrame = [] {
-    game::at(game::Phase::end, [] { settings.save(); });
-    game::at(game::Phase::paused, [] {
-        settings.save();
-        finishWriting();
-    });
-    return true;
-}();
+const bool isInFrame = (game::at(game::Phase::end, [] { settings.save(); }), true);
 }  // namespace
 
 Settings settings("settings.json", {.lastCopy = true}, "json/settings.json");

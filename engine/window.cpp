@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/draw_list.h"
+#include "engine/files.h"
 #include "engine/gpu.h"
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
@@ -243,6 +244,10 @@ void runApp(const std::string& title, const std::string& firstScene) {
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;
     constexpr int atMost = 3;
+    // Where the processor draws, it gets half the work while nobody touches the screen: two frames share a picture.
+    constexpr int restful = 60;
+    int framesAlone = 0;
+    bool isShown = false;
     double owed = frame;
     Uint64 last = SDL_GetPerformanceCounter();
     while (window::takeEvents() && !isQuitting()) {
@@ -261,13 +266,18 @@ void runApp(const std::string& title, const std::string& firstScene) {
             continue;
         }
         owed = std::min(owed, atMost * frame);
-        for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
-        window::show();
+        for (; owed >= frame && !isQuitting(); owed -= frame) {
+            game::step();
+            framesAlone = fingers().empty() ? framesAlone + 1 : 0;
+        }
+        isShown = !isShown || !gpu::isProcessor() || framesAlone < restful;
+        if (isShown) window::show();
     }
     SDL_HideWindow(opened);
     game::pause(true);  // so that everything is stored
     web.finishPosting(5);
     game::reset();
+    finishWriting();  // what the scenes have kept as they ended
 }
 
 Texture screenshot(int width, int height) {

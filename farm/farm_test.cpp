@@ -399,3 +399,5 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
 }
 
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
+
+TEST_F(WholeFarm, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }

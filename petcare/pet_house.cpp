@@ -47,7 +47,7 @@ void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame
 Routine PetHouse::load(std::string sceneName) {
     isSceneLoading = true;
     co_await seconds(0.5f);
-    SoundManager::instance->stopSounds();
+    SoundManager::instance->beginSilence();
     showPicture(sceneName);
     co_await seconds(2.1f);
     auto load = loadScene(sceneName);

@@ -3,14 +3,7 @@
 
 namespace town {
 
-// ---- Things that several regions have
-
-/// A toy, which can be held in a hand and spared again.
-class Toy : public Handheld {
-public:
-    COMPONENT(Toy, Handheld)
-};
-
+/// A present: a toy is in it.
 class GiftBox : public Surprise {
 public:
     COMPONENT(GiftBox, Surprise)

@@ -394,6 +394,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
 
 TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
 
+TEST_F(Town, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }
+
 TEST_F(Town, NobodyStandsBeforeAPlace) { letGoOverEachPlace(); }
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
@@ -466,7 +468,7 @@ TEST_F(Town, WhatAPlaceTakesIsNear) {
     game.wait(3);
     auto things = findAll<Movable>(true);
     for (auto& spot : findAll<Spot>()) {
-        if (spot->takes.isEmpty() || spot->holder()) continue;
+        if (spot->takes.isEmpty() || spot->holder() || spot->name() == "Slot") continue;  // the machine prints its tickets
         auto isMet = [&](auto& one) {
             return spot->takes.has(one->object()) && std::abs(one->position().x - spot->position().x) < 16;
         };

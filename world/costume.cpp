@@ -47,6 +47,11 @@ void Costume::created() {
         if (auto shown = object().child(part)) shown->get<Sprite>()->picture = picture;
 }
 
+bool CostumeWearer::wants(const Movable& thing) const {
+    auto figure = object().getAbove<Figure>();
+    return Spot::wants(thing) && !(figure && figure->puppet().skeleton().cut() == "bird");
+}
+
 void CostumeWearer::came(Movable& thing) {
     thing.object().child("Look")->hide();
     wear(*thing.get<Costume>());
@@ -65,9 +70,8 @@ void CostumeWearer::left(Movable& thing) {
 void CostumeWearer::wear(const Costume& costume) {
     auto figure = object().getAbove<Figure>();
     auto& body = figure->puppet().skeleton();
-    // People are slim, and birds have no shoulders.
-    bool isSlim = body.cut() == "slim";
-    Vec2 size = isSlim ? Vec2{0.68f, 0.82f} : body.cut() == "bird" ? Vec2{1.08f, 0.92f} : Vec2{1, 1};
+    bool isSlim = body.cut() == "slim";  // as people are
+    Vec2 size = isSlim ? Vec2{0.68f, 0.82f} : Vec2{1, 1};
     figure->clothe("chest", body.legs().size() > 2 ? costume.back : costume.front, size);
     figure->clothe("neck", costume.neck, isSlim ? Vec2{0.7f, 0.7f} : Vec2{1, 1});
     figure->clothe("hat", costume.hat);

@@ -32,11 +32,12 @@ public:
     void created() override;
 };
 
-/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off.
+/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off. Birds wear none.
 class CostumeWearer : public Spot {
 public:
     COMPONENT(CostumeWearer, Spot)
     CostumeWearer() { takes = "Costume"; }
+    bool wants(const Movable& thing) const override;
 
 protected:
     void came(Movable& thing) override;

@@ -10,7 +10,7 @@
 
 TEST(Costume, FitsEverybodyAndComesOffAgain) {
     Play game("AppleBaskets");
-    for (std::string who : {"cow", "hen", "mia"}) {
+    for (std::string who : {"cow", "mia"}) {
         auto wearer = copyAt(objectTemplate("world/animal"), {0, -2});
         auto figure = wearer->get<Figure>();
         figure->become(who);
@@ -42,6 +42,14 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         EXPECT_NEAR(glasses->get<Sprite>()->bounds().size().x, 2.3f * apart, 0.25f * apart) << who;
         wearer->destroy();
     }
+}
+
+TEST(Costume, BirdsWearNone) {
+    Play game("AppleBaskets");
+    auto hen = copyAt(objectTemplate("farm/animals/hen"), {0, -2});
+    auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
+    game.wait(0.1f);
+    EXPECT_FALSE(hen->getBelow<CostumeWearer>()->wants(*tailcoat));
 }
 
 TEST(Costume, OneEyeIsEnoughForGlasses) {

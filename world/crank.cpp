@@ -7,7 +7,7 @@
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
 void Crank::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
+    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
     if (!isHeld) return;
     stopRoutines();
     before = fingerAngle();
@@ -125,12 +125,8 @@ void EndOverEnd::dragged() {
 
 // ---- Scales
 
-void Tilt::started() {
-    for (auto& spot : {left, right}) {
-        spot->onCame.add(this, [this] { weigh(); });
-        spot->onLeft.add(this, [this] { weigh(); });
-    }
-    weigh();
+void Tilt::frame() {
+    if (float now = difference(); now != weighed) weigh(now);
 }
 
 float Tilt::difference() const {
@@ -142,8 +138,8 @@ float Tilt::difference() const {
     return load(left) - load(right);
 }
 
-void Tilt::weigh() {
-    float more = difference();
+void Tilt::weigh(float more) {
+    weighed = more;
     bool isAlone = !left->first() || !right->first();
     size_t step = isAlone ? angles.size() : std::clamp<size_t>(static_cast<size_t>(std::abs(more)), 1, angles.size());
     float angle = more == 0 ? 0 : angles[step - 1];

@@ -95,10 +95,12 @@ public:
     bool byWeight = false;          ///< instead of by the height of the piles
 
     float difference() const;  ///< above 0 if the left end is heavier
-    void started() override;
+    /// Weighs whenever something changes, also high up in a pile.
+    void frame() override;
 
 private:
-    void weigh();
+    void weigh(float more);
+    std::optional<float> weighed;
 };
 
 /// Swings on when the finger lets it go; a tap gives it a push.

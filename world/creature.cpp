@@ -6,7 +6,7 @@
 #include "world/world.h"
 
 namespace {
-constexpr float biting = 1.3f;
+constexpr float biting = 1.3f, joy = 1.6f;
 }
 
 void Creature::created() {
@@ -57,6 +57,11 @@ void Creature::takePosture() {
     taken = next;
 }
 
+void Creature::goOn() {
+    auto in = spot();
+    if (in && !in->does.empty() && !isBusy()) does(in->does);
+}
+
 /// One of these actions that its figure knows, with the voice that fits to it.
 void Creature::react(std::vector<const char*> actions) {
     if (auto world = World::instance.get(); world && world->isQuiet()) return;
@@ -64,6 +69,7 @@ void Creature::react(std::vector<const char*> actions) {
     if (actions.empty()) return say("happy");
     std::string action = randomOf(actions);
     does(action);
+    after(joy, &Creature::goOn);
     say(action == "annoyed" ? "no" : action == "hello" ? "hello" : action == "tickle" || action == "excited" ? "laugh" : "happy");
 }
 
@@ -106,6 +112,7 @@ Routine Creature::chew(std::optional<bool> isWished) {
     int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);
     does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
     say(taste == 2 ? "sad" : "happy");
+    after(joy, &Creature::goOn);
 }
 
 std::string Person::posture() const {

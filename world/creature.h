@@ -36,6 +36,8 @@ protected:
 
 private:
     void takePosture();
+    /// With what one does in this place, once a joy or a meal is over.
+    void goOn();
     void react(std::vector<const char*> actions);
     Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;

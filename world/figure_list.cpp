@@ -4,6 +4,7 @@
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "world/creature.h"
 #include "world/world.h"
 
 // ---- Cards
@@ -35,13 +36,16 @@ void FigureTray::seat(Movable& who, int index) {
     who.putInto(*card->getBelow<FigureCell>());
 }
 
-/// Beside the card over which they were let go.
+/// Beside the card over which they were let go, but never before the button for new ones. At the begin of a visit in their old
+/// order; what somebody held who does not live here any more falls down.
 void FigureTray::came(Movable& who) {
-    int index = 0;
+    if (!who.get<Person>()) return who.letGo();
+    bool isBack = World::instance && World::instance->isQuiet();
+    int index = 1;
     for (Object* one : content->children())
-        if (one->position().x < who.position().x) index = one->index() + 1;
+        if (isBack || one->position().x < who.position().x) index = one->index() + 1;
     seat(who, index);
-    if (World::instance && World::instance->isQuiet()) return;
+    if (isBack) return;
     auto card = who.spot()->object().parent()->get<Sprite>();  // in its full size, so that the row leaves it room
     card->colour.a = 0;
     fade(card, 1, 0.25f);

@@ -4,14 +4,14 @@
 #include "world/ground.h"
 
 void FollowHen::frame() {
-    constexpr float leash = 4;  // farther away she is missed
+    constexpr float leash = 2;  // farther away she is missed
     auto self = get<Movable>();
     bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
     float way = hen ? hen->position().x - position().x : 0;
     bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
     bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
+    if (isFree && std::abs(way) > 0.1f) self->face(way > 0);
     if (runs) {
-        self->face(way > 0);
         float step = std::min(speed * frameSeconds(), std::abs(way) - gap);
         setPosition(position() + Vec2{way > 0 ? step : -step, 0});
         if (!Ground::at(position())) return self->letGo();

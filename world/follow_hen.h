@@ -1,8 +1,8 @@
 #pragma once
 #include "world/movable.h"
 
-/// A chick that runs after its hen while the child carries her, and as soon as she is too far away. Beside its `Movable`: carried
-/// or seated itself, it stays.
+/// A chick that runs after its hen while the child carries her, and as soon as she is too far away; else it looks at her. Beside
+/// its `Movable`: carried or seated itself, it stays.
 class FollowHen : public Component {
 public:
     COMPONENT(FollowHen, Component, hen, speed, gap)

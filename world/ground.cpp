@@ -70,9 +70,10 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     for (bool isHidden = true; std::exchange(isHidden, false);)
         for (auto& one : collidersInBox(place + up, size)) {
             auto other = one->object().getAbove<Movable>();
-            if (other && (other == &thing || !isFromAbove)) continue;  // what the child puts behind somebody stays there
+            // What the child puts behind somebody stays there, but not behind what always comes back.
+            if (other && (other == &thing || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
-            if (before.y >= place.y - 0.03f || !ground.holds(before)) continue;
+            if (before.y >= place.y - 0.03f || !at(before)) continue;
             place = before;
             isHidden = true;
         }

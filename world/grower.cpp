@@ -101,7 +101,8 @@ void Surprise::tapped() {
     World::soundFrom(sound, position());
     auto inside = become(randomOf(hides));
     if (!inside->get<Spare>()) inside->object().add<Spare>();
-    static Litter opened{12};  // of all boxes
+    static Litter opened{0};  // of all boxes
+    opened.most = static_cast<size_t>(most);
     opened.add(inside);
     punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);
 }

@@ -44,10 +44,11 @@ private:
 /// A box, an egg: a tap opens it, and out comes what it hides.
 class Surprise : public Movable {
 public:
-    COMPONENT(Surprise, Movable, hides, effect, sound)
+    COMPONENT(Surprise, Movable, hides, effect, sound, most)
     std::vector<Ref<Object>> hides;  ///< one of these
     Ref<Object> effect;
     AudioClip sound = "gift";
+    int most = 12;  ///< of what came out of all boxes that may lie about; 0 for any number
 
 protected:
     void tapped() override;

@@ -112,6 +112,9 @@ Routine Machine::job() {
         co_await ::seconds(door->seconds);
         if (!thing || thing->spot() != this) co_return;
     }
-    if (throwsOut) pushOut(*thing);
+    if (throwsOut) {
+        made = nullptr;  // it may come once more
+        pushOut(*thing);
+    }
     done(thing);
 }

@@ -1,5 +1,7 @@
 #include "world/movable.h"
 
+#include <ranges>
+
 #include "core/game_manager/game_manager.h"
 #include "core/scene_state/saveable.h"
 #include "engine/camera.h"
@@ -256,6 +258,7 @@ void Movable::settleIn(Spot& to) {
     object().setLocalScale({size(own.x, around.x), size(own.y, around.y)});
     if (to.isWide) {
         if (auto collider = to.get<Collider>()) before = collider->bounds().nearest(before);
+        if (to.isBoard) before.y = to.position().y;
         setPosition(before);
     } else
         object().setLocalPosition({});
@@ -337,23 +340,70 @@ void Movable::setTouchable(bool isTouchable) {
 
 // ---- The finger
 
-bool Movable::pressRider(const Object& craft) {
+namespace {
+
+bool isPaintedAt(const Sprite& sprite, Vec2 place) {
+    Rect box = sprite.box();
+    Vec2 at = sprite.object().world().inverse()(place);
+    if (!box.holds(at) || sprite.colour.a < 0.5f) return false;
+    Texture pixels = sprite.picture.texture();
+    Vec2 share{(at.x - box.min.x) / box.size().x, (at.y - box.min.y) / box.size().y};
+    if (sprite.mirrorX) share.x = 1 - share.x;
+    auto pixel = [](float share, int count) { return std::min(count - 1, static_cast<int>(share * static_cast<float>(count))); };
+    return pixels.at(pixel(share.x, pixels.width()), pixel(share.y, pixels.height())).a > 127;
+}
+
+/// What of the whole that it belongs to is painted in front of it.
+std::vector<Ref<Sprite>> paintedBefore(const Object& thing, const Object& whole) {
+    auto picture = thing.getBelow<Visual>();
+    auto all = whole.allBelow<Sprite>();
+    std::erase_if(all,
+                  [&](auto& one) { return !picture || isBelow(one->object(), thing) || drawPlace(*one) < drawPlace(*picture); });
+    return all;
+}
+
+/// What a holder is a part of: a door of its fridge.
+const Object& wholeOf(const Object& holder) {
+    const Object* whole = &holder;
+    if (!holder.get<Movable>())
+        for (auto at = holder.parent(); at; at = at->parent())
+            if (at->get<Stands>() || at->get<Movable>()) whole = at.get();
+    return *whole;
+}
+
+}  // namespace
+
+bool Movable::pressContent(const Object& holder) {
+    constexpr float tooLow = 0.2f;  // by how much small hands may miss what looks out over an edge
     Vec2 finger = touchingFinger().position();
-    for (auto& one : collidersAt(finger)) {
-        auto rider = one->get<Creature>();
-        if (!rider || &rider->object() == &craft || !isBelow(rider->object(), craft)) continue;
-        Rect whole = one->bounds();
-        bool isHead = finger.y > mix(whole.min.y, whole.max.y, 0.4f);
-        if (!isHead || !rider->spot() || rider->spot()->pose != Pose::sit) continue;
-        handTouchTo(rider);
-        rider->pressed();
+    auto& whole = wholeOf(holder);
+    auto isUnderFinger = [&](const Movable& thing) {
+        Rect seen = boundsOf(thing.object());
+        if (thing.get<Creature>() && thing.spot()->pose == Pose::sit)
+            return thing.get<Collider>()->holds(finger) && finger.y > mix(seen.min.y, seen.max.y, 0.4f);
+        auto before = paintedBefore(thing.object(), whole);
+        auto isInSight = [&](Vec2 place) {
+            return seen.holds(place) && std::ranges::none_of(before, [&](auto& one) { return isPaintedAt(*one, place); });
+        };
+        return !before.empty() && (isInSight(finger) || isInSight(finger + Vec2{0, tooLow}));
+    };
+    auto content = whole.allBelow<Movable>();
+    for (auto& thing : std::views::reverse(content)) {
+        auto spot = thing->spot();
+        auto collider = thing->get<Collider>();
+        if (!spot || isBelow(holder, thing->object()) || !collider || !collider->isOn()) continue;
+        if (auto who = spot->holder(); who && who->get<Creature>()) continue;  // what he wears and holds lies in front of him
+        if (!isUnderFinger(*thing)) continue;
+        if (thing->isPressed) return true;  // by another component of the same holder
+        handTouchTo(thing);
+        thing->pressed();
         return true;
     }
     return false;
 }
 
 void Movable::pressed() {
-    if (pressRider(object())) return;
+    if (pressContent(object())) return;
     isPressed = !GameManager::instance->worldLock && (object().wholeGroup() == "UI" || !isPointerOverInterface());
     if (!isPressed) return;
     pressedAt = touchingFinger().position();
@@ -467,7 +517,8 @@ Routine Movable::fall(Vec2 speed) {
         speed.y = std::max(speed.y - gravity * frameLength, -fastest);
         Vec2 from = position(), to = from + speed * frameLength;
         if (auto world = World::instance.get(); world && world->to != world->from) {
-            if (to.x < world->from.x + finger || to.x > world->to.x - finger) co_return void(run(hopBack()));
+            bool isAtTop = speed.y > 0 && to.y > world->to.y - finger;
+            if (isAtTop || to.x < world->from.x + finger || to.x > world->to.x - finger) co_return void(run(hopBack(isAtTop)));
             if (to.y < world->from.y) to = from = Ground::nearest(to) + Vec2{0, 0.01f};
         }
         if (auto pile = speed.y < 0 ? pileAt(to) : nullptr) co_return putInto(*pile);
@@ -546,6 +597,7 @@ Routine Movable::roll(float speed) {
         co_await nextFrame();
     }
     spinTo(0);
+    if (auto ground = Ground::at(position()); ground && ground->openPlace(*this, position()).y < position().y) letGo();
 }
 
 /// The top of a pile there, which takes what falls on it; a single thing is none.
@@ -559,11 +611,11 @@ Ref<Spot> Movable::pileAt(Vec2 foot) const {
     return nullptr;
 }
 
-/// The world ends here: it waits for a moment and hops back.
-Routine Movable::hopBack() {
+/// The world ends here: it waits for a moment and hops back, from its upper edge down.
+Routine Movable::hopBack(bool isAtTop) {
     float in = position().x < (World::instance->from.x + World::instance->to.x) / 2 ? 1.f : -1.f;
     co_await seconds(0.5f);
-    run(fall(Vec2{in * 2.5f, 3}));
+    run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
 }
 
 /// Up to where the world ends, and there it stays within reach.
@@ -597,7 +649,8 @@ Routine Movable::fly(Vec2 to, float pace) {
 
 Routine Movable::flyHome() {
     co_await run(fly(home, std::max(9.f, distance(position(), home) / 1.6f)));
-    if (homeSpot && homeSpot->wants(*this)) co_return putInto(*homeSpot);
+    bool isShut = homeSpot && !homeSpot->isOpen && !homeSpot->first();
+    if (homeSpot && (isShut || homeSpot->wants(*this))) co_return putInto(*homeSpot);
     rest();
     if (auto ground = Ground::at(home)) landed(*ground);
 }

@@ -48,8 +48,9 @@ public:
     /// The finger that presses something else, such as the machine that has made it, carries it from now on.
     void takeFinger();
 
-    /// For all that takes riders along, in `pressed`: whoever sits there with his head under the finger is pressed instead.
-    static bool pressRider(const Object& craft);
+    /// For all that holds things, in `pressed`: what lies in it and is seen under the finger is pressed instead, and of a sitter
+    /// his head.
+    static bool pressContent(const Object& holder);
 
     // What it is while it is loose, from the start as the scene has put it. In a spot it is upright.
     void setOwnSize(float size);
@@ -110,7 +111,7 @@ private:
     Routine rise(Vec2 speed);
     Routine flyHome();
     Routine sink();
-    Routine hopBack();
+    Routine hopBack(bool isAtTop);
     void spinTo(float degrees);
 
     State state = State::resting;

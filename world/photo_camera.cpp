@@ -16,7 +16,9 @@ void InstantCamera::answer() {
     World::soundFrom("camera", position());
     punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
     moveLocal(button, button->localPosition() - Vec2{0, 0.1f}, 0.08f).loops(2, Loop::backAndForth);
-    run(print(photograph(*eye, int(pixels.x), int(pixels.y))));
+    Texture picture = photograph(*eye, int(pixels.x), int(pixels.y));
+    if (screen) screen->picture = Picture::from(picture);
+    run(print(picture));
     flash->show();
     flash->colour.a = 0.9f;
     fade(flash, 0, 0.5f).then([this] { flash->hide(); });

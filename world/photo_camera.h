@@ -16,15 +16,16 @@ private:
     Texture taken;
 };
 
-/// Photographs what its eye sees, and lets the photograph hang out below. The next one pushes it off.
+/// Photographs what its eye sees, shows it on its screen and lets the photograph hang out below. The next one pushes it off.
 class InstantCamera : public SceneTap {
 public:
-    COMPONENT(InstantCamera, SceneTap, eye, photo, slot, flash, button, pixels)
+    COMPONENT(InstantCamera, SceneTap, eye, photo, slot, flash, button, screen, pixels)
     Ref<Camera> eye;
     Ref<Object> photo;
     Ref<Spot> slot;
     Ref<Sprite> flash;
     Ref<Object> button;
+    Ref<Sprite> screen;  ///< shows the newest picture at once; it may have none
     Vec2 pixels{400, 300};
     void started() override;
 
@@ -34,5 +35,5 @@ protected:
 
 private:
     Routine print(Texture picture);
-    Litter photos{6};
+    Litter photos{30};
 };

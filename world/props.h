@@ -3,11 +3,18 @@
 #include "engine/particles.h"
 #include "world/spot.h"
 
+/// What answers taps in a world. The finger takes what lies in it first.
+class WorldTap : public SceneTap {
+public:
+    COMPONENT(WorldTap, SceneTap)
+    void pressed() override { Movable::pressContent(object()); }
+};
+
 /// Something that answers a tap: it plays a movement and a sound.
-class TapProp : public SceneTap {
+class TapProp : public WorldTap {
 public:
     enum class Way { each, once, toggle };
-    COMPONENT(TapProp, SceneTap, does, sound, way, onTap)
+    COMPONENT(TapProp, WorldTap, does, sound, way, onTap)
     std::string does = "tap";  ///< a state of its animator; a toggle goes back to rest at the next tap
     AudioClip sound = "boing-small";
     Way way = Way::each;

@@ -2,10 +2,12 @@
 
 #include "core/motion/scroll_cam.h"
 #include "engine/collider.h"
+#include "world/belt.h"
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/photo_camera.h"
 #include "world/props.h"
+#include "world/rail.h"
 #include "world/throwable.h"
 #include "world/world.h"
 
@@ -52,6 +54,58 @@ std::optional<Vec2> holdOf(const Movable& who) {
             best = at;
     }
     return best;
+}
+
+void setAlpha(const Movable& thing, float alpha) {
+    for (auto& one : thing.object().allBelow<Visual>())
+        if (one->object().getAbove<Movable>().get() == &thing) one->colour.a = alpha;
+}
+
+/// Places where something is seen, the middle of them first: there the picture changes without it.
+std::vector<Vec2> seenPlacesOf(const Movable& thing) {
+    constexpr int size = 48, least = 40, change = 40;
+    Rect area = Rect::around(thing.middle(), Vec2{1, 1} * 1.6f);
+    auto eye = createObject("Eye")->add<Camera>();
+    eye->object().hide();
+    eye->groups = {""};  // without the interface
+    eye->setPosition(area.middle());
+    eye->size = area.size().y / 2;
+    Texture with = photograph(*eye, size, size);
+    setAlpha(thing, 0);
+    Texture without = photograph(*eye, size, size);
+    setAlpha(thing, 1);
+    eye->object().destroy();
+    std::vector<Vec2> seen;
+    Vec2 middle;
+    for (int y = 0; y < size; y++)
+        for (int x = 0; x < size; x++) {
+            Pixel a = with.at(x, y), b = without.at(x, y);
+            if (std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < change) continue;
+            seen.push_back(area.min + area.size() * Vec2{(x + 0.5f) / size, (y + 0.5f) / size});
+            middle = middle + seen.back();
+        }
+    if (seen.size() < least) return {};
+    middle = middle / static_cast<float>(seen.size());
+    std::ranges::sort(seen, {}, [&](Vec2 one) { return distance(one, middle); });
+    std::vector<Vec2> some;
+    for (size_t i = 0; i < 8; i++) some.push_back(seen[i * (seen.size() - 1) / 8]);
+    return some;
+}
+
+/// Whether only others hide it that can be carried away, or it sits in something that can be pushed out from behind them.
+bool isBehindOthers(const Movable& thing) {
+    std::vector<Ref<Movable>> before;
+    for (auto& one : findAll<Movable>())
+        if (&*one != &thing && one->missed != Missed::fliesHome && distance(one->middle(), thing.middle()) < 4)
+            before.push_back(one);
+    for (auto& one : before) setAlpha(*one, 0);
+    auto craft = thing.object().getAbove<Rail>();
+    float depth = craft ? craft->object().depth() : 0;
+    if (craft) craft->object().setDepth(World::depthAt(-5));
+    bool isSeen = !seenPlacesOf(thing).empty();
+    if (craft) craft->object().setDepth(depth);
+    for (auto& one : before) setAlpha(*one, 1);
+    return isSeen;
 }
 
 /// Whoever stands about in front of somebody can be carried away first.
@@ -197,4 +251,89 @@ void InWorld::letGoOverEachPlace() {
         }
     }
     EXPECT_GT(taken, 0);
+}
+
+void InWorld::takeAllThatIsSeen(int strewn) {
+    seedRandom(3 + testing::GTEST_FLAG(random_seed));
+    game.wait(1);
+    int places = 0;
+    for (auto& spot : findAll<Spot>()) {
+        auto holder = spot ? spot->holder() : nullptr;
+        if (!spot || spot->first() || spot->object().wholeGroup() == "UI" || (holder && holder->get<Creature>())) continue;
+        if (dynamic_cast<Gulp*>(spot.get()) || dynamic_cast<Grower*>(spot.get())) continue;
+        auto thing = copyAt(objectTemplate(++places % 2 ? "world/food/apple" : "world/animal"), spot->position())->get<Movable>();
+        if (places % 2 == 0) thing->get<Figure>()->become("chick");
+        spot->wants(*thing) ? thing->putInto(*spot) : thing->destroy();
+    }
+    look(World::instance->from);
+    Vec2 from = mainCamera()->position();
+    look(World::instance->to);
+    Vec2 to = mainCamera()->position();
+    auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
+    for (int i = 0; i < strewn; i++) {
+        look({randomFloat(from.x, to.x), randomFloat(from.y, to.y)});
+        Rect view = mainCamera()->view().shrunk(1);
+        auto anywhere = [&] { return Vec2{randomFloat(view.min.x, view.max.x), randomFloat(view.min.y, view.max.y)}; };
+        Vec2 start = anywhere(), end = anywhere();
+        if (!collidersAt(start, {.group = "UI"}).empty() || !touchableAt(start).empty()) continue;
+        input::fingerDown(0, screen(start));
+        game.wait(0.02f);
+        static const char* kinds[] = {"world/food/apple", "world/food/banana", "world/animal"};
+        auto thing = copyAt(objectTemplate(kinds[i % 3]), start)->get<Movable>();
+        if (i % 6 == 2) thing->get<Figure>()->become("chick");
+        thing->takeFinger();
+        for (int step = 1; step <= 4; step++) {
+            input::fingerMoved(0, screen(mix(start, end, step / 4.f)));
+            game.wait(0.02f);
+        }
+        if (i % 4) game.wait(0.1f);  // the others are thrown
+        input::fingerUp(0);
+        game.wait(0.1f);
+    }
+    game.wait(10);
+    constexpr size_t most = 120;  // at a time; another `--gtest_random_seed` chooses others
+    auto things = findAll<Movable>();
+    shuffle(things);
+    if (things.size() > most) things.resize(most);
+    int taken = 0;
+    for (auto& thing : things) {
+        auto isAtRest = [&] {
+            return thing && thing->object().isActive() && !thing->isFalling() && thing->get<Collider>()->isOn();
+        };
+        if (!isAtRest() || thing->object().wholeGroup() == "UI" || thing->position().y > World::instance->to.y) continue;
+        if (dynamic_cast<Gulp*>(thing->spot().get())) continue;
+        look(thing->middle());
+        game.wait(0.05f);
+        if (!isAtRest()) continue;
+        auto places = seenPlacesOf(*thing);
+        // Belts bring it back, and a pile is taken away from below.
+        bool comesOut = dynamic_cast<Tray*>(thing->spot().get()) || dynamic_cast<Top*>(thing->spot().get());
+        if (places.empty() && (comesOut || isBehindOthers(*thing))) continue;
+        auto spot = thing->spot();
+        Vec2 lay = thing->position();
+        std::string what = thing->object().path() + (places.empty() ? " is hidden" : " gives way to");
+        bool isTaken = false;
+        for (Vec2 place : places) {
+            if (isTaken || !mainCamera()->view().shrunk(0.3f).holds(place) || !collidersAt(place, {.group = "UI"}).empty())
+                continue;
+            auto touched = touchableAt(place);
+            auto taker = touched.empty() ? nullptr : touched[0];
+            Vec2 before = taker ? taker->position() : Vec2{};
+            what += " " + (taker ? taker->path() : "nothing");
+            input::fingerDown(0, screen(place));
+            game.wait(0.02f);
+            input::fingerMoved(0, screen(place + (mainCamera()->position() - place).direction() * 0.9f));
+            game.wait(0.04f);
+            auto other = Movable::inFinger();
+            isTaken = !thing || thing->isCarried() || (other && other->missed != Missed::fliesHome);  // first what lies before it
+            input::fingerUp(0);
+            game.wait(0.02f);
+            // Or a car before it is pushed away.
+            isTaken = isTaken || (taker && !isAbove(*taker, thing->object()) && distance(taker->position(), before) > 0.2f);
+        }
+        taken += isTaken;
+        if (isTaken && thing) spot && spot->wants(*thing) ? thing->putInto(*spot) : thing->lieAt(lay);
+        EXPECT_TRUE(isTaken) << what << " at " << lay.x << " " << lay.y;
+    }
+    EXPECT_GT(taken, 20);
 }

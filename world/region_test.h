@@ -24,6 +24,10 @@ struct InWorld : testing::Test {
     /// him.
     void takeEverybodyOut();
 
+    /// Strews small things about as a child would, and takes each thing in view by what is seen of it: nothing lies behind
+    /// something or in it for good.
+    void takeAllThatIsSeen(int strewn);
+
     /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
     void letGoOverEachPlace();
 

@@ -83,8 +83,15 @@ Top::Top() {
 void Top::created() {
     Spot::created();
     if (object().localPosition() != Vec2{}) return;
-    if (auto above = object().parent())
-        if (auto sprite = above->get<Sprite>()) object().setLocalPosition({0, sprite->box().max.y * 0.9f});
+    auto above = object().parent();
+    if (!above) return;
+    if (auto sprite = above->get<Sprite>()) return object().setLocalPosition({0, sprite->box().max.y * 0.9f});
+    if (above->get<Visual>()) return;
+    // It consists of parts.
+    float height = 0;
+    for (auto& part : above->allBelow<Sprite>())
+        if (!part->object().getAbove<Spot>()) height = std::max(height, above->world().inverse()(part->bounds().max).y);
+    object().setLocalPosition({0, height * 0.9f});
 }
 
 Ref<Movable> Top::bottom() const {

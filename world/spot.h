@@ -10,8 +10,8 @@ enum class Pose { stand, sit };
 /// the tree, with its foot on it. The finger finds it by the collider on its object or above it. One to an object.
 class Spot : public Component {
 public:
-    COMPONENT(Spot, Component, takes, refuses, room, whenFull, isOpen, pile, pose, does, size, isWide, hangs, hides, push, onCame,
-              onLeft)
+    COMPONENT(Spot, Component, takes, refuses, room, whenFull, isOpen, pile, pose, does, size, isWide, isBoard, hangs, hides,
+              push, onCame, onLeft)
     Kinds takes, refuses;  ///< `takes` nothing named: all
     int room = 1;
     WhenFull whenFull = WhenFull::pushesOut;
@@ -20,8 +20,9 @@ public:
     Pose pose = Pose::stand;
     std::string does;  ///< what people and animals do here
     float size = 1;
-    bool isWide = false;  ///< a table or a wall: things stay where they were let go
-    bool hangs = false;   ///< a peg or a hook: things hang here by their upper edge
+    bool isWide = false;   ///< a table or a wall: things stay where they were let go
+    bool isBoard = false;  ///< wide, and all stand at its own height; so it can be found as high as things are
+    bool hangs = false;    ///< a peg or a hook: things hang here by their upper edge
     bool hides = false;
     Vec2 push{8, 10};       ///< of what is pushed out, to the side where it stays in view
     Action onCame, onLeft;  ///< for scenes; code overrides `came` and `left`

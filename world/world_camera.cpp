@@ -37,5 +37,6 @@ void WorldCamera::darken(bool isDark) {
 Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
     if (auto rail = carried.get<Rail>()) return {rail->follows() ? step.x : 0, 0};
     auto thing = carried.get<Movable>();
-    return thing && !thing->isCarried() ? Vec2{} : step;
+    bool isOnScreen = !thing && carried.wholeGroup() == "UI";  // it stays there, wherever the view is
+    return isOnScreen || (thing && !thing->isCarried()) ? Vec2{} : step;
 }

@@ -28,10 +28,7 @@ void GameInitializer::created() {
     });
 }
 
-void GameInitializer::destroyed() {
-    PaintStore::finishPacking();
-    PaintStore::instance().clear();
-}
+void GameInitializer::destroyed() { PaintStore::instance().clear(); }
 
 void GameInitializer::started() {
     version->text = "v- " APP_VERSION;

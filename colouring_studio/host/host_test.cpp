@@ -7,6 +7,7 @@
 #include "engine/figure_parts.h"
 #include "engine/files.h"
 #include "engine/play.h"
+#include "engine/test_disk.h"
 
 namespace fs = std::filesystem;
 
@@ -69,6 +70,19 @@ TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
     auto file = readFile(dataFolder() / "data/TextureData/Zoë_head").value();
     EXPECT_TRUE(std::ranges::all_of(file, [](char one) { return static_cast<unsigned char>(one) < 128; }));
     EXPECT_FALSE(fs::exists(dataFolder() / "data/TextureData/Snail_all")) << "what is painted in a game is gone with it";
+}
+
+TEST(ColouringStudio, OnAFullDeviceTheChildHearsOnceThatItsPaintIsNotKept) {
+    Play game("ColouringStudio");
+    waitForChange(game);
+    FullDisk full(100);
+    for (bool isNew : {true, false}) {
+        PaintStore::instance().saveTexture("Cat_head", Texture(30, 30, red), false);
+        finishWriting();
+        game.wait(0.1f);
+        ASSERT_EQ(bool(findObject("DeviceFull")), isNew);
+        if (isNew) findObject("DeviceFull")->hide();
+    }
 }
 
 TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {

@@ -4,7 +4,6 @@
 
 #include "engine/background.h"
 #include "engine/files.h"
-#include "engine/game.h"
 #include "engine/log.h"
 
 namespace fs = std::filesystem;
@@ -15,16 +14,7 @@ namespace {
 
 fs::path folder() { return dataFolder() / "data/TextureData"; }
 
-/// Parts that are still being packed. The app must not end before they are.
-std::vector<std::future<void>> packing;
-const bool isWatching = (game::at(game::Phase::paused, PaintStore::finishPacking), true);
-
 }  // namespace
-
-void PaintStore::finishPacking() {
-    for (auto& one : packing) one.wait();
-    packing.clear();
-}
 
 /// Written by hand: a JSON value for each byte would take fifty times the memory of the picture.
 std::string PaintedPart::json() const {
@@ -50,15 +40,14 @@ PaintStore& PaintStore::instance() {
     return one;
 }
 
-/// Packing a part takes longer than a frame, so another thread does it.
 void PaintStore::saveTexture(const std::string& name, const Texture& texture, bool cachedOnly) {
     Texture painted = texture.copy();
     (cachedOnly ? cached : saved)[name] = {painted, {}};
     changes++;
     if (cachedOnly) return;
-    packing.push_back(inBackground([name, painted, file = folder() / name] {
-        writeFile(file, PaintedPart{name, painted.width(), painted.height(), painted.png()}.json());
-    }));
+    cached.erase(name);  // older
+    auto pack = [name, painted] { return PaintedPart{name, painted.width(), painted.height(), painted.png()}.json(); };
+    writeFileSoon(folder() / name, pack, {.byChild = true});
 }
 
 void PaintStore::clear() {
@@ -73,10 +62,10 @@ const PaintStore::Page* PaintStore::page(const std::string& name) const {
 }
 
 void PaintStore::fetch() {
-    finishPacking();
     saved.clear();
     changes++;
     fetched = inBackground([folder = folder()] {
+        finishWriting();
         Pages read;
         std::error_code error;
         for (auto& entry : fs::directory_iterator(folder, error)) try {

@@ -37,8 +37,6 @@ public:
     /// Another one after each change.
     int version() const { return changes; }
 
-    /// Waits until all that was painted is on the device.
-    static void finishPacking();
     /// Begins to read all files anew, while the game goes on.
     void fetch();
     /// Whether they are there by now; `waits` for them.

@@ -45,7 +45,6 @@ void UIManager::showTrophy(GameCategory category) {
     winner->setLocalScale(isWide ? 1 : 1.45f);
     createObject("Model", winner)->add<CharacterModel>()->play("dance");
     winPopup->show();
-    copyAt(objectTemplate("core/effects/confetti"), winPopup->position() + Vec2{0, 5.4f});
 }
 
 }  // namespace colouring_studio

@@ -1,7 +1,7 @@
 #include "colouring_studio/lanes/lane_game.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 
 namespace colouring_studio {
 
@@ -10,7 +10,7 @@ namespace colouring_studio {
 void LanePlayer::started() { start = position(); }
 
 void LanePlayer::frame() {
-    if (!isPointerPressed() || isPointerOverInterface()) return;
+    if (!isTappedAnywhere() || isPointerOverInterface()) return;
     play(tap);
     Vec2 lane = start + Vec2{0, isBelow ? wayUp() : -wayDown()};
     move(this, lane, 0.5f).then([this, isLow = !isBelow] { isBelow = isLow; });

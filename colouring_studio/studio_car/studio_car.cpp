@@ -66,7 +66,7 @@ void CarGame::initialize() {
 void CarGame::updateGame() {
     constexpr float step = 0.9f;
     float at = car->position().x, end = carEndPlace->position().x;
-    if (isPointerReleased() && car->isDriving && at <= end) {
+    if (!isPointerDown() && car->isDriving && at <= end) {  // also when the app was put away meanwhile
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
         car->isDriving = false;
@@ -78,7 +78,7 @@ void CarGame::updateGame() {
         dawn->playFrom("dawn", std::min(fillBar->fill, 1.f));
     }
     if (isPointerDown() && at < end) {
-        play(carSound);
+        play(carSound, {.loops = true});
         car->isDriving = true;
     }
     if (!isMorning && at >= end - 11) callMorning();

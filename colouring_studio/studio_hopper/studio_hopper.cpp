@@ -1,7 +1,7 @@
 #include "colouring_studio/studio_hopper/studio_hopper.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 
 namespace colouring_studio {
 
@@ -33,7 +33,7 @@ void FoodHopperPlay::seatFruits() {
 
 void FoodHopperPlay::updateGame() {
     int last = static_cast<int>(puddings.size());
-    if (isPointerPressed() && !isInAir) {
+    if (isTappedAnywhere() && !isInAir) {
         if (isPointerOverInterface()) return;
         if (index < last) hop();
     }

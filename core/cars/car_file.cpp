@@ -2,25 +2,17 @@
 
 #include <array>
 #include <charconv>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "core/game_manager/game_manager.h"
-#include "core/scene_state/saveable.h"
-#include "engine/background.h"
 #include "engine/files.h"
-#include "engine/game.h"
 
 namespace {
 
+using Json = nlohmann::ordered_json;
+
 std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
     return path / ("GameData_CarDecoration" + std::to_string(carId) + ".json");
-}
-
-void to_json(Json& json, const StickerData& sticker) {
-    constexpr float apart = -0.001f;
-    json = {{"spriteId", sticker.spriteId},
-            {"sortingOrder", sticker.sortingOrder},
-            {"position", {{"x", sticker.position.x}, {"y", sticker.position.y}, {"z", sticker.sortingOrder * apart}}}};
 }
 
 /// There are a hundred thousand of them: they go straight into the text.
@@ -40,8 +32,12 @@ std::string textOf(const std::vector<Pixel>& pixels) {
 }
 
 std::string textOf(const CarData& car) {
+    constexpr float apart = -0.001f;
     Json stickers = Json::array();
-    for (auto& sticker : car.stickerDatas) to_json(stickers.emplace_back(), sticker);
+    for (auto& [id, order, at] : car.stickerDatas)
+        stickers.push_back({{"spriteId", id},
+                            {"sortingOrder", order},
+                            {"position", {{"x", at.x}, {"y", at.y}, {"z", static_cast<float>(order) * apart}}}});
     return "{\"carDatas\":{\"textuteColor\":[" + textOf(car.textuteColor) + "],\"stickerDatas\":" + stickers.dump() +
            ",\"propsId\":" + std::to_string(car.propsId) + ",\"wheelId\":" + std::to_string(car.wheelId) + "}}";
 }
@@ -66,45 +62,27 @@ std::vector<Pixel> takePixels(const std::string& content, std::string& rest) {
     return pixels;
 }
 
-/// The text of a car takes longer than a frame, so another thread makes it and hands it on to be written.
-std::future<void> making;
-
-void finishMaking() {
-    if (making.valid()) making.get();
-}
-
-const bool isWatching = [] {
-    game::at(game::Phase::paused, [] {
-        finishMaking();
-        finishWriting();
-    });
-    game::at(game::Phase::closed, [] {
-        if (!GameManager::instance) finishMaking();  // the whole game ends, and no frame waits
-    });
-    return true;
-}();
-
 }  // namespace
 
 std::filesystem::path CarFiles::folder() { return dataFolder() / "GameData_CarDecoration"; }
 std::filesystem::path CarFiles::defaultFolder() { return dataFolder() / "GameData_CarDecorationDefault"; }
-bool CarFiles::isThere(const std::filesystem::path& path, int carId) { return std::filesystem::exists(fileOf(path, carId)); }
+bool CarFiles::isThere(const std::filesystem::path& path, int carId) { return fileExists(fileOf(path, carId)); }
 
 void CarFiles::writeFile(const std::filesystem::path& path, CarRecord data, int carId) {
-    finishMaking();  // so that the newest comes last
-    making = inBackground(
-        [file = fileOf(path, carId), car = std::move(data.carDatas)] { writeFileSoon(file, textOf(car), {.lastCopy = true}); });
+    writeFileSoon(fileOf(path, carId), [car = std::move(data.carDatas)] { return textOf(car); },
+                  {.lastCopy = true, .byChild = true});
 }
 
 bool CarFiles::readFile(const std::filesystem::path& path, int carId, CarRecord& data) {
-    finishMaking();
     return loadFile(fileOf(path, carId), [&](const std::string& content) {
         CarData car;
         std::string rest;
         car.textuteColor = takePixels(content, rest);
         Json read = Json::parse(rest).at("carDatas");
-        for (auto& sticker : read.at("stickerDatas"))
-            car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), sticker.at("position").get<Vec2>()});
+        for (auto& sticker : read.at("stickerDatas")) {
+            auto& place = sticker.at("position");
+            car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), {place.at("x"), place.at("y")}});
+        }
         car.propsId = read.at("propsId");
         car.wheelId = read.at("wheelId");
         data.carDatas = std::move(car);

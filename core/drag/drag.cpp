@@ -41,6 +41,13 @@ bool Drag::isLetGo() const {
     return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->worldLock;
 }
 
+std::vector<Ref<Collider>> Drag::withPointedAt(std::vector<Ref<Collider>> under) const {
+    if (!isLetGo()) return under;
+    for (auto& one : collidersAt(touchingFinger().position()))
+        if (std::ranges::find(under, one) == under.end()) under.push_back(one);
+    return under;
+}
+
 void Drag::accept() {
     copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(1);

@@ -45,7 +45,8 @@ protected:
     void settle();
     /// It is in nobody's hand any more. `Drag::released` does it, and whoever goes a way of its own afterwards.
     void endHold();
-    /// The first target under the item that accepts it, front-most first.
+    /// The first target under the item that accepts it, front-most first. Who has taken the item up by its rim points with the
+    /// finger: what lies there counts as well, after all that lies under the item itself.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {
         return firstUnder<Target>(accepts, object().localScale());
@@ -53,17 +54,17 @@ protected:
     /// The same in a box of that size around its place.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
-        for (auto& collider : collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}))
+        for (auto& collider : withPointedAt(collidersInBox(position(), {std::abs(size.x), std::abs(size.y)})))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
                 if (accepts(*target)) return target;
             }
         return nullptr;
     }
-    /// The front-most target right below the item's middle, whether it accepts it or not.
+    /// The front-most target right below the item's middle, else below the finger, whether it accepts it or not.
     template <class Target>
     Ref<Target> firstBelow() {
-        for (auto& collider : collidersAt(position()))
+        for (auto& collider : withPointedAt(collidersAt(position())))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
                 return target;
@@ -76,6 +77,7 @@ protected:
     void setCollider(bool on);
 
 private:
+    std::vector<Ref<Collider>> withPointedAt(std::vector<Ref<Collider>> under) const;
     void hop();
     void wiggle();
     void raise(bool isHeld);

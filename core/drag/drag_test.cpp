@@ -115,6 +115,21 @@ TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
     EXPECT_TRUE(ball->isDragged) << "and can be carried at once";
 }
 
+TEST_F(Dragging, WhoHoldsAThingByItsRimPointsWithTheFinger) {
+    ball->get<Box>()->size = Vec2{6, 2};
+    auto carryByItsRim = [&](Vec2 to) {
+        input::fingerDown(0, mainCamera()->toScreen(ball->position() + Vec2{2.8f, 0}));
+        game::step();
+        moveTo(to);
+        letGo();
+    };
+    carryByItsRim({3.8f, 2.5f});
+    EXPECT_FALSE(ball->isDropped) << "neither the thing nor the finger is there";
+    TestApp::wait(1.5f);
+    carryByItsRim(shelf->position());
+    EXPECT_TRUE(ball->isDropped);
+}
+
 TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
     auto panel = createObject("Panel");
     panel->setPosition({130.3f, -4.98f});

@@ -12,18 +12,8 @@
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
-    enterWithMusic();
+    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
     AdManager::instance->showBanner();
-}
-
-void MiniGameManager::enterWithMusic() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-}
-
-void MiniGameManager::enterGame() {
-    bool isMenuMusic = mixer.music().position() > 0.2f;  // a game's own has just begun, if it has any
-    if (isMenuMusic) SoundManager::instance->stopMusic();
     GameManager::instance->worldLock = false;
     GameManager::instance->buttonLock = false;
     getSceneNumber();
@@ -116,25 +106,33 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
     circle->hide();
 }
 
-void MiniGameManager::gameOver() { closeCircle(0, 2); }
+void MiniGameManager::gameOver(Waiting ending, float closing) {
+    if (std::exchange(isEnding, true)) return;
+    if (!endCircle) return logMistake(object().path() + " has no endCircle, with which a game ends");
+    celebrate();
+    run(closeCircle(ending, closing));
+}
 
 /// The circle begins outside of what is seen, wherever in it that it closes.
 static void surroundView(const Ref<Object>& circle) {
     Rect view = mainCamera()->view();
     if (!view.holds(circle->position())) return;
-    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2;
-    circle->setLocalScale(std::max(circle->localScale().x, reach));
+    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2, radius = circle->scale().x;
+    if (radius < reach) circle->setLocalScale(circle->localScale() * (reach / radius));
 }
 
-void MiniGameManager::closeCircle(float delay, float seconds) {
-    if (std::exchange(isEnding, true)) return;
-    if (!endCircle) return logMistake(object().path() + " has no endCircle, with which a game ends");
+Routine MiniGameManager::closeCircle(Waiting ending, float closing) {
     constexpr float joy = 2;  // at least so long all see what the child has done
+    double enough = gameSeconds() + joy;
+    co_await ending;
+    co_await until([enough] { return gameSeconds() >= enough; });
+    endCircle->show();  // only now it is where it belongs, if that is at an edge of the view
     surroundView(endCircle);
-    celebrate();
-    endCircle->show();
-    scaleTo(endCircle, 0, seconds).after(std::max(delay, joy)).onStart([] { SoundManager::instance->playEndSound(); }).then([] {
-        openScene("MiniGame");
+    SoundManager::instance->playEndSound();
+    scaleTo(endCircle, 0, closing).then([] {
+        auto& loading = GameManager::instance->loadingScreen;
+        bool isLeft = loading && loading->isShown();  // the child has chosen another way out
+        if (!isLeft) openScene("MiniGame");
     });
 }
 

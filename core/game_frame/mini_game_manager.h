@@ -8,7 +8,7 @@
 class MiniGameManager : public Manager {
 public:
     COMPONENT(MiniGameManager, Manager, music, hand, help, endCircle, guest, gameRound)
-    AudioClip music;
+    AudioClip music;  ///< from the beginning
     Ref<SlidingHand> hand;
     Ref<HelpingHand> help;  ///< hands for dragging and tapping; a game with `hand` alone gets one
     Ref<Object> endCircle;  ///< closes where the happiest figure is
@@ -18,19 +18,15 @@ public:
     int gameRound = 3;
     bool isTutorialComplete = false;  ///< the hand was shown
 
-    /// Closes the circle and goes on to the reward. However often it is called, the game ends once.
-    void gameOver();
+    /// Two seconds of joy, then the circle closes, and the reward comes. Call it when all that the child should see of the ending
+    /// has been told, or hand over what is still going on: `gameOver(run(driveOff()))` closes the circle when that has ended,
+    /// too. However often it is called, the game ends once.
+    void gameOver(Waiting ending = nextFrame(), float closing = 2);
     void hideHint();
 
 protected:
-    /// The end itself, for games that take more than two seconds for their joy.
-    void closeCircle(float delay, float seconds);
-    /// Music, open locks, the game's place in its category, a banner.
+    /// Its music, or none, open locks, the game's place in its category, a banner.
     void beginGame();
-    /// The same without a banner.
-    void enterWithMusic();
-    /// And without music, for games that have none of their own.
-    void enterGame();
     void getSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
@@ -48,6 +44,7 @@ protected:
 
 private:
     void celebrate();
+    Routine closeCircle(Waiting ending, float closing);
     bool isEnding = false;
     Ref<Object> offered;  ///< what the hand lifts
 };

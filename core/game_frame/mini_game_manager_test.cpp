@@ -3,17 +3,52 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
-TEST(MiniGameManager, LetsJoyLastBeforeTheCircleCloses) {
+TEST(MiniGameManager, ClosesTheCircleAfterTheJoyAndTheEnding) {
+    struct Case {
+        float ending, closes;
+    };
+    for (auto [ending, closes] : {Case{0.1f, 2}, Case{3, 3}}) {
+        Play game("AppleBaskets");
+        auto manager = game.first<MiniGameManager>();
+        manager->gameOver(seconds(ending));
+        game.wait(closes - 0.1f);
+        EXPECT_FALSE(manager->endCircle->isShown());
+        game.wait(0.2f);
+        EXPECT_TRUE(manager->endCircle->isShown());
+        game.waitFor("MiniGame", 2.2f);
+    }
+}
+
+TEST(MiniGameManager, WhoLeavesDuringTheJoyMeetsNoReward) {
     Play game("AppleBaskets");
-    auto manager = game.first<MiniGameManager>();
-    manager->gameOver();
-    game.wait(0.1f);
-    Vec2 open = manager->endCircle->localScale();
-    game.wait(1.8f);
-    EXPECT_EQ(manager->endCircle->localScale(), open);
-    game.waitFor("MiniGame", 2.5f);
+    bool isLoaded = false;
+    auto preload = std::exchange(game::preload, [&](auto&) { return isLoaded ? 1.f : 0.5f; });
+    game.first<MiniGameManager>()->gameOver();
+    GameManager::instance->goToScene("0_HomeScreen", false);
+    game.wait(6);
+    EXPECT_EQ(activeScene(), "AppleBaskets");
+    isLoaded = true;
+    game.waitFor("0_HomeScreen", 1);
+    game::preload = preload;
+}
+
+/// Where it belongs at an edge of the view, or what it hangs on is small, too.
+TEST(MiniGameManager, TheCircleBeginsOutsideOfTheView) {
+    float usual = screenWidth();
+    setScreenWidth(2400);
+    for (auto scene : {"AppleBaskets", "MovingShelves", "CarLine"}) {
+        Play game(scene);
+        auto manager = game.first<MiniGameManager>();
+        manager->gameOver();
+        game.waitFor([&] { return manager->endCircle->isShown(); });
+        Rect view = mainCamera()->view();
+        for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
+            EXPECT_LT(distance(corner, manager->endCircle->position()), manager->endCircle->scale().x * 1.02f) << scene;
+    }
+    setScreenWidth(usual);
 }
 
 TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {

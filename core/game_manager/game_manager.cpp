@@ -35,6 +35,7 @@ void GameManager::created() {
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    if (gameData.timesPlayed == 0) gameData.isMusicOn = gameData.isSoundOn = true;
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();
@@ -107,14 +108,16 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     worldLock = true;
     buttonLock = true;
     co_await realSeconds(0.1f);
-    SoundManager::instance->stopSounds();
+    SoundManager::instance->beginSilence();
     enableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     std::erase(comingScenes, sceneName);
     disableLoadingScreen();
-    if (isAdditive) worldLock = buttonLock = false;
+    if (!isAdditive) co_return;
+    SoundManager::instance->endSilence();
+    worldLock = buttonLock = false;
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {

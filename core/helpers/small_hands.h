@@ -1,4 +1,7 @@
 #pragma once
+#include <algorithm>
+
+#include "engine/collider.h"
 #include "engine/touch.h"
 
 /// The finger is about where it came down. Small hands do not keep still, and mean a tap all the same.
@@ -9,3 +12,14 @@ inline bool isAboutThere(const Finger& finger) {
 
 /// In `released`: the finger has only tried out what it touched. For a thing that is to be carried that is no mistake.
 inline bool isOnlyTapped() { return !isTouchLost() && isAboutThere(touchingFinger()); }
+
+/// Some finger is on it. What is held down asks when one leaves: another may still be there.
+inline bool isFingerOn(const Collider& thing) {
+    return std::ranges::any_of(fingers(), [&](auto& finger) { return !finger.isGone && thing.holds(finger.position()); });
+}
+
+/// A finger has come down somewhere, also while another one holds something: for games in which each tap counts, wherever it
+/// lands.
+inline bool isTappedAnywhere() {
+    return isPointerPressed() || std::ranges::any_of(fingers(), [](auto& finger) { return finger.isNew && !finger.holdsGlass; });
+}

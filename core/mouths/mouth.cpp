@@ -2,20 +2,15 @@
 
 #include <cmath>
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 // ---- A mouth
 
-bool Mouth::isFingerHere() const {
-    auto collider = get<Collider>();
-    return std::ranges::any_of(fingers(), [&](auto& one) { return !one.isGone && collider->holds(one.position()); });
-}
-
 void Mouth::frame() {
-    bool isHere = isTapOn && isFingerHere();
+    bool isHere = isTapOn && isFingerOn(*get<Collider>());
     if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? fingerCame() : fingerLeft();
 }
 

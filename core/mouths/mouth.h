@@ -35,7 +35,6 @@ public:
 private:
     Routine eat(Ref<FlyingBite> bite);
     Routine tasteChilli(Ref<FlyingBite> bite);
-    bool isFingerHere() const;
     bool wasFingerHere = false;
     bool isClosed = false;  ///< for good
 };

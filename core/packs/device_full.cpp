@@ -1,6 +1,22 @@
 #include "core/packs/device_full.h"
 
+#include "engine/files.h"
 #include "engine/game.h"
+#include "engine/until_closed.h"
+
+namespace {
+
+UntilClosed<bool> isKnown;
+
+/// Worlds and paintings are kept again and again without a word, and so it is not said each time.
+const bool isWatching = [] {
+    game::at(game::Phase::end, [] {
+        if (hasLostWork() && !std::exchange(*isKnown, true)) sayDeviceIsFull();
+    });
+    return true;
+}();
+
+}  // namespace
 
 void sayDeviceIsFull() {
     static Ref<Object> page;

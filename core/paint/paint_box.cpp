@@ -143,6 +143,7 @@ void PaintBox::bringBack() {
 
 void PaintBox::putAway() {
     disappearDrawer();
+    layWandDown();
     showOnly(colourSections, -1);
     showOnly(tools, -1);
     if (eraserTick) eraserTick->hide();
@@ -181,6 +182,10 @@ void PaintBox::tick(int section, int id) {
 void PaintBox::selectMagic() {
     isMagic = true;
     take(openRow, 0);
+}
+
+void PaintBox::layWandDown() {
+    if (std::exchange(isMagic, false)) tick(openRow, paintId);
 }
 
 void PaintBox::selectEraser() {

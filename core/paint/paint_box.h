@@ -71,6 +71,8 @@ public:
     void changePaintBrushSize(int size);
     void appearDrawer() { slideDrawer(closedAt - drawerWay); }
     void disappearDrawer() { slideDrawer(closedAt); }
+    /// The brush keeps what the wand took last.
+    void layWandDown();
     /// No row is seen, until one is opened.
     void putAway();
     /// Shows the open row again.

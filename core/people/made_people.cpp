@@ -93,7 +93,7 @@ void MadePeople::init() {
     if (failure) log("no folder for people: " + failure.message());
 }
 
-bool MadePeople::save(const std::string& saveString, int id) { return writeFile(fileOf(id), saveString); }
+bool MadePeople::save(const std::string& saveString, int id) { return writeFile(fileOf(id), saveString, {.byChild = true}); }
 std::optional<std::string> MadePeople::load(int id) { return readFile(fileOf(id)); }
 
 void MadePeople::deleteFile(int id) {

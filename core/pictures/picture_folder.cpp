@@ -22,7 +22,7 @@ fs::path newPictureFile(const std::string& folder, const std::tm& time, PictureN
                       time.tm_sec);
     }
     fs::path file = inData(folder) / (name + suffix + ".png");
-    for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + suffix + ".png");
+    for (int i = 2; fileExists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + suffix + ".png");
     return file;
 }
 
@@ -31,10 +31,12 @@ fs::path savePicture(const Texture& picture, const std::string& folder, PictureN
     std::tm local{};
     localtime_r(&now, &local);
     fs::path file = newPictureFile(folder, local, names, suffix);
-    return picture.writePng(file) ? file : fs::path();
+    writeFileSoon(file, [pixels = picture.copy()] { return pixels.png(); });
+    return file;
 }
 
 std::vector<fs::path> savedPictures(const std::string& folder) {
+    finishWriting();
     std::error_code error;
     fs::create_directories(inData(folder), error);
     std::vector<std::pair<fs::file_time_type, fs::path>> found;

@@ -14,7 +14,8 @@ inline constexpr const char* galleryFolder = "/GlowGalleryImage";
 enum class PictureNames { yearFirst, dayFirst };
 std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time, PictureNames names = PictureNames::yearFirst,
                                      const std::string& suffix = "");
-/// Saves a picture; the file's path, or an empty one where it could not be written.
+/// Packs a picture and writes it behind the frame's back. Its file, which is not there in the end where there is no room for it:
+/// `fileExists` waits for it, and tells.
 std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder,
                                   PictureNames names = PictureNames::yearFirst, const std::string& suffix = "");
 /// At the end of a picture's name: it shines in the dark, and hangs in a black frame.

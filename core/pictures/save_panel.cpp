@@ -1,23 +1,10 @@
 #include "core/pictures/save_panel.h"
 
+#include "core/packs/device_full.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/background.h"
+#include "engine/files.h"
 #include "engine/panel.h"
-
-StoredPicture::StoredPicture(const Texture& picture, const std::string& folder, const std::string& suffix) : picture(picture) {
-    picture.pixels();  // fetched from the screen, which no other thread can do
-    file = inBackground([picture, folder, suffix] { return savePicture(picture, folder, PictureNames::yearFirst, suffix); });
-}
-
-bool StoredPicture::hangUp() {
-    auto path = file.get();
-    if (path.empty())
-        SoundManager::instance->playButtonSound(2);
-    else if (PictureGallery::instance)
-        PictureGallery::instance->addToGallery(picture, path);
-    return !path.empty();
-}
 
 Texture SavePanel::photographNow() const {
     constexpr float pixelsPerUnit = 108;
@@ -46,14 +33,16 @@ void SavePanel::saveImageYes() {
 
 Routine SavePanel::storeImage() {
     isSaving = true;
-    StoredPicture stored(snapshot, galleryFileName, suffix);
+    auto file = savePicture(snapshot, galleryFileName, PictureNames::yearFirst, suffix);
     co_await seconds(0.4f);
-    if (stored.hangUp()) {
+    if (fileExists(file)) {
+        if (PictureGallery::instance) PictureGallery::instance->addToGallery(snapshot, file);
         play(complete);
         copyAt(confetti, {0, 5.4f});
         panel->hide();
         if (guest && !guest->isShown()) run(admire());
-    }
+    } else
+        sayDeviceIsFull();
     isSaving = false;
 }
 

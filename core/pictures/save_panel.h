@@ -1,24 +1,9 @@
 #pragma once
-#include <future>
-
 #include "core/pictures/picture_folder.h"
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
-
-/// A picture on its way into a folder. Packing it takes longer than a frame, so another thread does it.
-class StoredPicture {
-public:
-    explicit StoredPicture(const Texture& picture, const std::string& folder = galleryFolder, const std::string& suffix = "");
-    /// Waits for it, and hangs it up in the scene's gallery if there is one. False, and the child hears it, where it could not be
-    /// stored.
-    bool hangUp();
-
-private:
-    Texture picture;
-    std::future<std::filesystem::path> file;
-};
 
 /// Photographs what the child has made and asks whether it is to be kept. If so, a friend comes to admire it.
 class SavePanel : public Component {

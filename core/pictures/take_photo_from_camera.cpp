@@ -47,6 +47,15 @@ void TakePhotoFromCamera::disabled() {
     if (auto call = std::exchange(givenUp, {})) call();
 }
 
+/// Nobody is looked at while the app is put away.
+void TakePhotoFromCamera::appPaused(bool isPaused) {
+    if (!photoCamera) return;
+    if (isPaused)
+        photoCamera->close();
+    else if (!photoCamera->open())
+        hide();
+}
+
 Texture squareOf(const Texture& picture, int side, float share) {
     float scale = static_cast<float>(side) / static_cast<float>(std::min(picture.width(), picture.height())) / share;
     auto scaled = [&](int length) { return std::max(side, static_cast<int>(std::lround(static_cast<float>(length) * scale))); };

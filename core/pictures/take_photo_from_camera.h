@@ -16,6 +16,7 @@ public:
     void use();
     void frame() override;
     void disabled() override;
+    void appPaused(bool isPaused) override;
 
 private:
     void setLive(bool to);

@@ -270,8 +270,7 @@ TEST_F(SceneComponents, TheBeeIsSilentOnceItsSceneIsLeft) {
     tap->clip2 = AudioClip::fromSamples(std::vector<float>(44100, 0.1f));
     TestApp::wait(0.1f);
     auto isHumming = [&] {
-        auto& sources = SoundManager::instance->effectSources;
-        return std::any_of(sources.begin(), sources.end(), [](auto& source) { return source->isPlaying(); });
+        return std::ranges::any_of(findAll<AudioSource>(), [](auto& source) { return source->isPlaying(); });
     };
     tap->pressed();
     TestApp::wait(1.5f);

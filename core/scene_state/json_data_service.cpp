@@ -38,7 +38,8 @@ std::string_view withoutLength(std::string_view bytes) {
 
 bool JSONDataService::saveData(const std::filesystem::path& path, const Json& data, bool encrypted) {
     try {
-        return writeFile(path, encrypted ? Cipher().encrypt(toText(data, -1)) : withLength(toText(data, 2)), {.lastCopy = true});
+        return writeFile(path, encrypted ? Cipher().encrypt(toText(data, -1)) : withLength(toText(data, 2)),
+                         {.lastCopy = true, .byChild = true});
     } catch (const std::exception& failure) {
         log("Unable to Save due to " + std::string(failure.what()));
         return false;

@@ -11,6 +11,20 @@ AudioClip AudioLibrary::clip(const std::string& id) const {
     return {};
 }
 
+namespace {
+
+GameData& record() { return GameManager::instance->gameData; }
+
+/// When the old scene is gone and the new one has not begun.
+const bool isHeardAnew = [] {
+    game::at(game::Phase::closed, [] {
+        if (SoundManager::instance) SoundManager::instance->endSilence();
+    });
+    return true;
+}();
+
+}  // namespace
+
 void SoundManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
@@ -20,27 +34,12 @@ void SoundManager::created() {
 
 Ref<AudioSource> SoundManager::addSource() { return object().add<AudioSource>(); }
 
-void SoundManager::initialize() {
-    GameManager& game = *GameManager::instance;
-    if (GameManager::gameLoadTimes == 0 && game.gameData.timesPlayed == 0) {
-        game.gameData.isMusicOn = game.gameData.isSoundOn = true;
-        game.saveGameData();
-    }
-    isSoundOn = game.gameData.isSoundOn;
-    isMusicOn = game.gameData.isMusicOn;
-    playMusic(menuMusic, true);
-    playWelcomeMessage();
+/// Also what scenes play by themselves follows the switch.
+void SoundManager::frame() {
+    for (auto group : {SoundGroup::effects, SoundGroup::speech}) mixer.setMuted(group, isSilent || !record().isSoundOn);
 }
 
-void SoundManager::followSwitches() {
-    const GameData& data = GameManager::instance->gameData;
-    isSoundOn = data.isSoundOn;
-    if (isMusicOn == data.isMusicOn) return;
-    isMusicOn = data.isMusicOn;
-    isMusicOn ? playMusic(menuMusic, true) : stopMusic();
-}
-
-void SoundManager::playWelcomeMessage() {
+void SoundManager::welcome() {
     auto recorded = dataFolder() / "MotherNote.wav";
     if (std::filesystem::exists(recorded)) playSound(AudioClip::fromFile(recorded, SoundGroup::speech));
 }
@@ -48,7 +47,7 @@ void SoundManager::playWelcomeMessage() {
 // ---- Music
 
 void SoundManager::playMusic(const AudioClip& clip, bool isLoop) {
-    if (isMusicOn) mixer.playMusic(clip, isLoop).setVolume(musicVolume);
+    if (record().isMusicOn) mixer.playMusic(clip, isLoop).setVolume(musicVolume);
 }
 
 void SoundManager::stopMusic() { mixer.stopMusic(); }
@@ -72,8 +71,8 @@ void SoundManager::playButtonSound(const AudioClip& clip) { playOn(buttonSource,
 // ---- Effects
 
 void SoundManager::playSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
-    if (!isSoundOn || (!canPlaySameAudio && isHeard(audio))) return;
-    auto source = freeSource();
+    if (!record().isSoundOn || (!canPlaySameAudio && isHeard(audio))) return;
+    auto source = isLoop ? addLoop() : freeSource();
     source->clip = audio;
     source->isLooping = isLoop;
     source->playAfter(delay);
@@ -88,8 +87,8 @@ void SoundManager::playEndSound() {
 }
 
 bool SoundManager::isHeard(const AudioClip& clip) const {
-    return std::any_of(effectSources.begin(), effectSources.end(),
-                       [&](auto& source) { return source->isPlaying() && source->clip == clip; });
+    auto plays = [&](auto& source) { return source && source->isPlaying() && source->clip == clip; };
+    return std::ranges::any_of(effectSources, plays) || std::ranges::any_of(loops, plays);
 }
 
 Ref<AudioSource> SoundManager::freeSource() {
@@ -99,28 +98,46 @@ Ref<AudioSource> SoundManager::freeSource() {
     return effectSources.back();
 }
 
+Ref<AudioSource> SoundManager::addLoop() {
+    std::erase_if(loops, [](auto& source) { return !source; });
+    loops.push_back(createObject("Loop")->add<AudioSource>());
+    return loops.back();
+}
+
+void SoundManager::endLoop(Ref<AudioSource> source) {
+    source->stop();
+    source->object().destroy();
+}
+
 void SoundManager::stopSound(const AudioClip& clip) {
     for (auto& source : effectSources)
         if (source->clip == clip) source->stop();
+    for (auto& source : loops)
+        if (source && source->clip == clip) endLoop(source);
 }
 
 void SoundManager::stopSounds() {
     buttonSource->stop();
-    for (auto& source : effectSources) source->setOn(false);
-    stopCalls(&SoundManager::openSources);
-    after(0.5f, &SoundManager::openSources);
+    for (auto& source : effectSources) source->stop();
+    for (auto& source : loops)
+        if (source) endLoop(source);
 }
 
-void SoundManager::openSources() {
-    for (auto& source : effectSources) source->setOn(true);
+void SoundManager::beginSilence() {
+    stopSounds();
+    isSilent = true;
+}
+
+void SoundManager::endSilence() {
+    if (std::exchange(isSilent, false)) stopSounds();
 }
 
 void SoundManager::playOn(Ref<AudioSource> source) {
-    if (isSoundOn && source) source->play();
+    if (record().isSoundOn && source) source->play();
 }
 
 void SoundManager::playOn(Ref<AudioSource> source, const AudioClip& clip) {
-    if (!isSoundOn || !source) return;
+    if (!record().isSoundOn || !source) return;
     source->clip = clip;
     source->play();
 }
@@ -133,16 +150,18 @@ void SoundManager::stopSound(Ref<AudioSource> source) {
 
 void SoundManager::toggleSound() {
     playButtonSound(0);
-    GameManager::instance->gameData.isSoundOn = isSoundOn = !isSoundOn;
+    record().isSoundOn = !record().isSoundOn;
     GameManager::instance->saveGameData();
 }
 
 void SoundManager::toggleMusic() {
     playButtonSound(0);
-    GameManager::instance->gameData.isMusicOn = isMusicOn = !isMusicOn;
+    record().isMusicOn = !record().isMusicOn;
     GameManager::instance->saveGameData();
-    isMusicOn ? playMusic(menuMusic, true) : stopMusic();
+    musicSwitched();
 }
+
+void SoundManager::musicSwitched() { record().isMusicOn ? playMusic(menuMusic, true) : stopMusic(); }
 
 // ---- For scenes
 

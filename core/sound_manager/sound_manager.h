@@ -16,7 +16,8 @@ public:
     AudioClip clip(const std::string& id) const;
 };
 
-/// All music and sounds of the app. It follows the grown-up's switches and lives as long as the app.
+/// All music and sounds of the app. It follows the grown-up's switches, which stand in the player's record, and lives as long as
+/// the app. What sounds belongs to its scene: a loop ends with the scene in which it began.
 class SoundManager : public Manager {
 public:
     MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, endSounds, menuMusic)
@@ -31,10 +32,8 @@ public:
     std::vector<Ref<AudioSource>> effectSources;  ///< grows when all are busy
     Ref<AudioLibrary> currentAudioLibrary;
 
-    /// Takes over the saved switches and starts the menu's music and the welcome message that a grown-up recorded.
-    void initialize();
-    /// The player's record has been replaced by another one.
-    void followSwitches();
+    /// Plays the message that a grown-up has recorded.
+    void welcome();
 
     void playMusic(const AudioClip& clip, bool isLoop);
     void stopMusic();
@@ -50,8 +49,11 @@ public:
     void playSound(const std::string& audioID);
     void playEndSound();
     void stopSound(const AudioClip& clip);
-    /// Silences all effects; those that are asked for in the next half second are not heard either.
+    /// Silences all effects.
     void stopSounds();
+    /// Nothing is heard of a scene that is being left, whatever it still plays, until `endSilence` or the next scene.
+    void beginSilence();
+    void endSilence();
 
     // Sources that belong to the caller
     void playOn(Ref<AudioSource> source);
@@ -60,24 +62,28 @@ public:
 
     void toggleSound();
     void toggleMusic();
+    /// The record says something else than before: the menu's music begins, or all music ends.
+    void musicSwitched();
     void setAudioLibrary(Ref<AudioLibrary> library) { currentAudioLibrary = library; }
     void resetAudioLibrary() { currentAudioLibrary = nullptr; }
 
     void created() override;
+    void frame() override;
 
 private:
-    void playWelcomeMessage();
     bool isHeard(const AudioClip& clip) const;
     Ref<AudioSource> freeSource();
+    Ref<AudioSource> addLoop();
+    static void endLoop(Ref<AudioSource> source);
     Ref<AudioSource> addSource();
-    void openSources();
 
-    bool isSoundOn = true, isMusicOn = true;
+    std::vector<Ref<AudioSource>> loops;  ///< each on an object of its scene
+    bool isSilent = false;
     float musicVolume = 1;
 };
 
 struct PlayOptions {
-    bool loops = false;     ///< until `hush`
+    bool loops = false;     ///< until `hush`, or the end of the scene
     bool overlaps = false;  ///< may sound several times at once; otherwise it is left out while it is still heard
     float delay = 0;        ///< in seconds
 };

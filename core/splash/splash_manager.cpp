@@ -7,8 +7,6 @@
 std::string appVersion() { return APP_VERSION; }
 
 void SplashManager::started() {
-    // A new record has no switches yet.
-    if (GameManager::instance->gameData.timesPlayed > 0) SoundManager::instance->followSwitches();
     play(tune);
     run(welcome());
 }

@@ -47,7 +47,7 @@ void ScrollView::disabled() {
 
 /// A row gives what is new its place only in the next frame, so that is when it is measured again.
 void ScrollView::lateFrame() {
-    if (isEndless || !content) return;
+    if (isEndless || !content || *ground->size != window) return;  // from its first frame on
     bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
     if (!hasChanged && !wasChanged) return;
     wasChanged = hasChanged;

@@ -209,6 +209,7 @@ void GroomingSeat::released() {
 void Trimmer::began(Creature& who) {
     World::loop(hum, object());
     get<Animator>()->play("trim");
+    hair->play();
     Ref<Creature> one = &who;
     every(0, 1.2f, [one] {
         one->does("giggle");
@@ -220,6 +221,7 @@ void Trimmer::began(Creature& who) {
 void Trimmer::ended() {
     stopCalls();
     get<Animator>()->reset();
+    hair->stop();
     World::endLoop(hum, object());
 }
 

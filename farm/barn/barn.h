@@ -129,8 +129,9 @@ private:
 /// Tickles who sits there, and shears what has a fleece, one tuft after the other.
 class Trimmer : public farm::HangingTool {
 public:
-    COMPONENT(Trimmer, HangingTool, seat, hum)
+    COMPONENT(Trimmer, HangingTool, seat, hum, hair)
     Ref<Spot> seat;
+    Ref<Particles> hair;  ///< flies about while it works
     AudioClip hum = "hair-dryer";
 
 protected:

@@ -116,14 +116,17 @@ TractorWheel::TractorWheel() {
 }
 
 void TractorWheel::came(Movable& thing) {
-    if (World::instance->isQuiet()) return;
     auto tyre = thing.get<Tyre>();
+    auto look = get<Sprite>() ? get<Sprite>() : object().add<Sprite>();
+    look->picture = thing.get<Sprite>()->picture;
+    object().setLocalScale(object().localScale() * (thing.object().scale().y / object().scale().y));
     joy->pictures = tyre->joy;
     joy->play();
     World::soundFrom(tyre->sound, position());
     object().getAbove<Animator>()->play("proud");
     stopCalls();
     after(0.5f, [this] { World::soundFrom("horn", position()); });
+    thing.destroy();
 }
 
 // ---- Carts

@@ -78,7 +78,7 @@ public:
     AudioClip sound = "yay";
 };
 
-/// Each new tyre makes the tractor proud.
+/// Looks like the tyre that it gets, which makes the tractor proud.
 class TractorWheel : public Spot {
 public:
     COMPONENT(TractorWheel, Spot, joy)

@@ -64,29 +64,30 @@ TEST_F(FarmCarYard, TheDinosaurCarIsWashedInFrontOfTheGarage) {
 
 TEST_F(FarmCarYard, TheTractorTakesAnyTyreAndIsProudOfIt) {
     look(-4.6f);
-    auto wheel = thing("Tractor/Body/Rear/RearTyre")->get<Spot>();
+    auto wheel = thing("Tractor/Body/Rear/RearTyre");
     Vec2 place = thing("Tractor/Body/Rear")->position();
-    Ref<Movable> before;
     for (auto name : {"Tyre1", "Tyre2", "Tyre3", "Tyre4"}) {
         auto tyre = thing("Rack")->child(name)->get<Spot>()->first();
         ASSERT_TRUE(tyre) << name;
+        auto look = tyre->get<Sprite>()->picture;
         game.drag(tyre, place);
         game.wait(0.3f);
-        EXPECT_EQ(wheel->first(), tyre);
+        EXPECT_FALSE(tyre);
+        EXPECT_EQ(wheel->get<Sprite>()->picture, look);
         EXPECT_EQ(thing("Tractor")->get<Animator>()->state(), "proud");
-        EXPECT_FALSE(before && before->spot()) << "the old one comes off";
-        before = tyre;
         game.wait(3);
     }
     auto apple = copyAt(objectTemplate("world/food/apple"), place + Vec2{-2, 0})->get<Movable>();
     game.drag(apple, place);
     game.wait(1);
-    EXPECT_EQ(wheel->first(), before);
+    EXPECT_TRUE(apple);
+    apple->destroy();
     Vec2 from = thing("Tractor")->position();
-    game.drag(from + Vec2{0.5f, 0.9f}, from + Vec2{3, 0.9f});
+    game.drag(place, place + Vec2{3, 0});
     game.wait(2);
     EXPECT_GT(thing("Tractor")->position().x, from.x + 2);
-    EXPECT_NEAR(distance(before->middle(), thing("Tractor/Body/Rear")->position()), 0, 0.1f) << "it turns about its middle";
+    EXPECT_NEAR(distance(boundsOf(*wheel).middle(), thing("Tractor/Body/Rear")->position()), 0, 0.1f)
+        << "it turns about its middle";
 }
 
 TEST_F(FarmCarYard, EachButtonGivesACanThatPaintsInItsColour) {

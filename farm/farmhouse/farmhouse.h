@@ -90,9 +90,9 @@ private:
 };
 
 /// Each tap goes one step on: the left door, the right one, none. What lies on the shelves can be reached through an open door.
-class Wardrobe : public SceneTap {
+class Wardrobe : public WorldTap {
 public:
-    COMPONENT(Wardrobe, SceneTap, leftDoor, rightDoor, leftShelves, rightShelves)
+    COMPONENT(Wardrobe, WorldTap, leftDoor, rightDoor, leftShelves, rightShelves)
     Ref<Object> leftDoor, rightDoor;
     std::vector<Ref<Spot>> leftShelves, rightShelves;
     void started() override;

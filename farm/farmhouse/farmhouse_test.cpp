@@ -211,9 +211,14 @@ TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
         game.tap(rightOpen ? left : right);
         game.wait(0.6f);
     }
-    game.drag(trousers, right);
-    game.wait(1);
-    EXPECT_EQ(trousers->spot(), at<Spot>("UpperFloor/Wardrobe/LowerLeft")) << "the other door is shut";
+    for (int tries = 0; tries < 2; tries++) {
+        game.drag(trousers, Vec2{middle + 8, 2});
+        game.wait(1);
+        EXPECT_FALSE(trousers->spot()) << "out they come";
+        game.drag(trousers, left);
+        game.wait(1);
+        EXPECT_EQ(trousers->spot(), at<Spot>("UpperFloor/Wardrobe/LowerLeft")) << "and in again";
+    }
     game.tap(right);
     game.wait(0.6f);
     auto shirt = put("farm/goods/shirt", {7, 1.65f}), apple = put("world/food/apple", {3.6f, 1.65f});

@@ -126,7 +126,7 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
+    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
     if (!isHeld) return;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;

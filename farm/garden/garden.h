@@ -60,6 +60,8 @@ public:
     Ref<Object> pouring;
 
 protected:
+    /// It falls past whatever stands there.
+    bool fits(const Spot& spot) const override { return !spot.get<Top>(); }
     void landed(Ground&) override;
 };
 

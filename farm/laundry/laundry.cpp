@@ -39,12 +39,6 @@ void WasherTap::answer() {
     washer->toggleDoor();
 }
 
-void WasherFront::came(Movable& thing) {
-    if (washer->isOpen || !washer->takes.has(thing.object())) return pushOut(thing);
-    washer->toggleDoor();
-    thing.flyTo(*washer);
-}
-
 // ---- The wind
 
 void Wind::blow() {

@@ -23,16 +23,16 @@ private:
 };
 
 /// A tap opens and shuts the washer, and never reaches the train that passes behind it.
-class WasherTap : public SceneTap {
+class WasherTap : public WorldTap {
 public:
-    COMPONENT(WasherTap, SceneTap, washer)
+    COMPONENT(WasherTap, WorldTap, washer)
     Ref<Washer> washer;
 
 protected:
     void answer() override;
 };
 
-/// Throws back what the washer does not take, so that nothing ends up on what stands behind. For clothes it opens.
+/// Throws back what the washer does not take, so that nothing ends up on what stands behind.
 class WasherFront : public Spot {
 public:
     COMPONENT(WasherFront, Spot, washer)
@@ -40,7 +40,7 @@ public:
     bool wants(const Movable& thing) const override { return !washer->wants(thing) && Spot::wants(thing); }
 
 protected:
-    void came(Movable& thing) override;
+    void came(Movable& thing) override { pushOut(thing); }
 };
 
 /// The wind between the mill and the tree. It blows everything off the line and into the tree, from where it falls.

@@ -73,8 +73,17 @@ TEST_F(FarmLaundry, TheWasherTakesClothesThroughItsOpenDoor) {
     EXPECT_FALSE(washer->isOpen) << "the tap does not go through it to the train";
     auto shirt = garment("Shirt");
     game.drag(shirt, mouth);
-    game.wait(1);
-    EXPECT_EQ(shirt->spot(), washer) << "it opens for clothes";
+    game.wait(2);
+    EXPECT_FALSE(shirt->spot());
+    game.tap(mouth);
+    game.wait(0.6f);
+    for (int time = 0; time < 2; time++) {
+        game.drag(shirt, mouth);
+        game.wait(1);
+        EXPECT_EQ(shirt->spot(), washer) << "also what it has washed before";
+        game.wait(6);
+        EXPECT_FALSE(shirt->spot());
+    }
 }
 
 TEST_F(FarmLaundry, TheWindBlowsClothesIntoTheTreeFromWhereTheyFall) {

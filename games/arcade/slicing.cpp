@@ -100,7 +100,7 @@ void Blades::frame() {
             if (distance(blade->last, place) > quick) play(swipeSound);
         }
         cutAlong(std::exchange(blade->last, place), place);
-        if (!finger.isGone) continue;
+        if (!finger.isGone || blades.empty()) continue;  // the cut can end the game, and all blades with it
         if (blade->trail) destroyTrail(blade->trail);
         blades.erase(blade);
     }

@@ -1,10 +1,10 @@
 #include "games/arcade/stone_run.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
-#include "engine/touch.h"
 
 namespace {
 constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
@@ -41,7 +41,7 @@ void StoneFind::collect() {
 
 void StoneRun::started() {
     layStones();
-    enterGame();
+    beginGame();
 }
 
 void StoneRun::layStones() {
@@ -65,7 +65,7 @@ void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.se
 float StoneRun::lastView() const { return stones.back()->position().x + 3.2f; }
 
 void StoneRun::frame() {
-    if (isPointerPressed() && !isPointerOverInterface()) tap();
+    if (isTappedAnywhere() && !isPointerOverInterface()) tap();
     if (!isStill) drift();
 }
 
@@ -139,9 +139,9 @@ Routine StoneRun::reachFarSide() {
     co_await arrive();
 }
 
-void StoneRun::finish() {
+void StoneRun::finish(Waiting ending) {
     endCircle->setPosition(heroAnim->get<Figure>()->point("mouth"));
-    gameOver();
+    gameOver(std::move(ending));
 }
 
 // ---- Hearts

@@ -83,7 +83,7 @@ protected:
     virtual Routine arrive() = 0;
     virtual void showHeart(Ref<Object> heart) = 0;
     /// The circle closes round the hero.
-    void finish();
+    void finish(Waiting ending = nextFrame());
     HelpingHand::Move nextMove() override;
     void put(Ref<Object> what, DriftingStone& stone);
 

@@ -45,13 +45,14 @@ void DrawingHand::enabled() {
 }
 
 Routine DrawingHand::draw(std::vector<Vec2> places) {
-    constexpr float untilPressed = 0.45f, drawing = 0.9f, untilGone = 0.6f;
+    constexpr float untilPressed = 0.45f, drawing = 0.9f;
+    auto animator = get<Animator>();
     for (Vec2& place : places) place += beside;
     for (;;) {
         setPosition(places.front());
-        get<Animator>()->play("leading");
+        animator->play("leading");
         co_await seconds(untilPressed);
         co_await follow(this, places, drawing, false).ease(Ease::linear);
-        co_await seconds(untilGone);
+        co_await until([animator] { return animator->progress() >= 1; });
     }
 }

@@ -46,7 +46,7 @@ void WalkHole::fill() {
 
 // ---- The piece
 
-void RopePiece::hangOn(Ref<WalkRope> to) {
+void RopePiece::hangOn(Ref<Rope> to) {
     rope = to;
     setPosition(rope->hook()->position());
     after(0.5f, [this] { canTear = !isOffRope; });

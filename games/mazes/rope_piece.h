@@ -36,23 +36,17 @@ private:
     Vec2 rest;  ///< its size before
 };
 
-/// The rope that brings a piece.
-class WalkRope : public Rope {
-public:
-    COMPONENT(WalkRope, Rope)
-};
-
 /// A piece on a rope. While that holds, it comes along; pulled too far, it tears. A piece that fits nowhere falls, and hangs
 /// there again.
 class RopePiece : public Drag {
 public:
     COMPONENT(RopePiece, Drag, tearsAt)
     float tearsAt = 15;
-    Ref<WalkRope> rope;
+    Ref<Rope> rope;
     bool isOffRope = false;  ///< it does not hang on the rope
     bool canTear = false;
 
-    void hangOn(Ref<WalkRope> to);
+    void hangOn(Ref<Rope> to);
     void leaveRope();
     void hangAgain();
     /// Falls out of sight: another offer comes.

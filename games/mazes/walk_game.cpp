@@ -141,6 +141,7 @@ Routine WalkLevel::travelTo(Ref<WalkLevel> next) {
     game->walker->setTurn(0);
     if (moveUp) {
         play(game->liftSound);
+        lift->getBelow<Animator>()->play("swing");
         move(lift, target, game->rideTime).after(game->rideDelay);
     } else {
         game->flowDown(waterfall, target);
@@ -252,7 +253,7 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     Ref<WalkGameManager> game = WalkGameManager::instance;
     co_await seconds(0.5f);
     auto option = game->ropePlaces.at(slot);
-    auto rope = copy(ropeTemplate, option->parent())->get<WalkRope>();
+    auto rope = copy(ropeTemplate, option->parent())->get<Rope>();
     rope->object().setLocalPosition(option->localPosition());
     auto piece = copy(game->pieceTemplate, &rope->object())->get<RopePiece>();
     piece->object().setIndex(1);  // the rope's hook stays its last child
@@ -293,7 +294,7 @@ Routine WalkLevel::pullUpAll(float height) {
     }
 }
 
-Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height) {
+Routine WalkLevel::pullUp(Ref<Rope> rope, Ref<RopePiece> piece, float height) {
     piece->fallAway();
     co_await seconds(0.5f);
     play(WalkGameManager::instance->ropeSound);

@@ -46,7 +46,7 @@ public:
     std::vector<Ref<WalkHole>> holes;
     std::vector<Picture> wanted;  ///< in the order in which they are offered
     std::vector<Ref<RopePiece>> pieces;
-    std::vector<Ref<WalkRope>> ropes;
+    std::vector<Ref<Rope>> ropes;
 
     void created() override;
     void frame() override;
@@ -77,7 +77,7 @@ private:
     Routine hangUp(size_t slot, Picture shape);
     void showHints();
     Routine pullUpAll(float height);
-    Routine pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height);
+    Routine pullUp(Ref<Rope> rope, Ref<RopePiece> piece, float height);
     enum Difficulty { EASY, MEDIUM, HARD };
     std::vector<std::vector<Difficulty>> difficulties;  ///< of the holes at each stop
     RoutineHandle offering;                             ///< pieces are still coming down
@@ -113,7 +113,7 @@ public:
     bool canGlow = true;        ///< the first of several holes is still to be shown
 
     void lateFrame() override;
-    virtual void onGameEnd() { closeCircle(1.5f, 2); }
+    virtual void onGameEnd() { gameOver(); }
     Ref<Object> camera() const;
     void centreOnWalker();
     /// Back to where it was beside the mascot.

@@ -91,10 +91,10 @@ bool unpackRecord(const BackupAnswer::Data& data) {
     keepOwnFacts(game.gameData, restored);
     game.saveGameData();
     replaceFiles({{dataFolder() / "savedGame.dat", toSavedForm(restored)}});
-    game.gameData = restored;
+    bool hadMusic = std::exchange(game.gameData, restored).isMusicOn;
     ProgressBackup::onRecordReplaced();
     game.setLanguageFile();
-    SoundManager::instance->followSwitches();
+    if (restored.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
     return true;
 }
 

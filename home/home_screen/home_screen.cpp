@@ -36,8 +36,8 @@ void HomeScreen::created() {
 
 void HomeScreen::started() {
     app().worldLock = app().buttonLock = false;
-    SoundManager::instance->initialize();
     SoundManager::instance->playMusic(music, true);
+    SoundManager::instance->welcome();
     bool isAppStart = GameManager::gameLoadTimes++ == 0;
     if (isAppStart) {
         app().gameData.timesPlayed++;

@@ -30,6 +30,11 @@ void AudioRecorder::disabled() {
     LocalizationManager::onLanguageChanged.forget(this);
 }
 
+/// What was said until then is not lost.
+void AudioRecorder::appPaused(bool isPaused) {
+    if (isPaused && isRecording) stop();
+}
+
 void AudioRecorder::askToRecord() {
     if (isLocked()) return;
     SoundManager::instance->playButtonSound(0);

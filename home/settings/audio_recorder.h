@@ -25,6 +25,7 @@ public:
     void close();
     void enabled() override;
     void disabled() override;
+    void appPaused(bool isPaused) override;
 
 private:
     void toggle();

@@ -40,8 +40,8 @@ public:
               if (service) settings.set("BASEURL", service->address());
               if (before) before();
           }) {
-        SoundManager::instance->initialize();  // as the home screen does
-        wait(0.1f);                            // until the tabs have closed their gaps
+        SoundManager::instance->playMusic("home", true);  // as the home screen does
+        wait(0.1f);                                       // until the tabs have closed their gaps
     }
     ~GrownUp() { web.patience = Web().patience; }
 

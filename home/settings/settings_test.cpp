@@ -169,6 +169,10 @@ TEST(GrownUpSettings, APhotoIsTheMiddleOfWhatTheCameraSees) {
     parent.tapOn("ProfileTab");
     parent.tapOn("TakePhoto");
     EXPECT_TRUE(camera->isOpen);
+    game::pause(true);
+    EXPECT_FALSE(camera->isOpen) << "it sees nobody while the app is put away";
+    game::pause(false);
+    EXPECT_TRUE(camera->isOpen);
     parent.tapOn("TakeSnapshot");
     {
         FullDisk full(100);
@@ -219,6 +223,19 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_FALSE(humming->isListening) << "nobody is recorded unseen";
     parent.wait(0.1f);
     EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "what was said is not lost";
+}
+
+TEST_F(WelcomeMessage, EndsWhenTheAppIsPutAway) {
+    GrownUp parent;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("Record");
+    parent.wait(3);
+    game::pause(true);
+    EXPECT_FALSE(humming->isListening);
+    game::pause(false);
+    parent.wait(0.1f);
+    parent.tapOn("SaveRecording");
+    EXPECT_TRUE(exists(dataFolder() / "MotherNote.wav")) << "what was said until then can be kept";
 }
 
 TEST_F(WelcomeMessage, WithoutAMicrophoneNothingIsSaidToHaveStarted) {

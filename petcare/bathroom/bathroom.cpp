@@ -1,6 +1,5 @@
 #include "petcare/bathroom/bathroom.h"
 
-#include "core/back/back_button.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -169,7 +168,6 @@ void Bathroom::started() {
     shiftOrder(foam, 3);
     foams = foam->allBelow<Foam>();
     help->next = [this] { return nextMove(); };
-    DoubleTapToBack::onButtonClick.listen(this, [this] { showerWater->hide(); });  // nobody hears it behind the loading picture
 }
 
 void Bathroom::frame() {

@@ -134,7 +134,7 @@ void MudPet::landed(Ground& ground) {
     isInMud = true;
     moved();
     getDirty();
-    static const std::vector<const char*> poses{"happy", "giggle", "clap", "surprised"};
+    static const std::vector<const char*> poses{"happy", "giggle", "clap", "Thinking"};
     react(randomOf(poses));
     say("laugh");
 }

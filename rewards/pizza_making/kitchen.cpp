@@ -1,5 +1,6 @@
 #include "rewards/pizza_making/kitchen.h"
 
+#include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -116,6 +117,7 @@ Routine Spoon::wiggle() {
 void Spoon::pressed() {
     if (!canDrag) return;
     stopRoutines();
+    motion::stopAll(this);
     play(rubSound, {.loops = true});
     last = touchingFinger().position();
     if (std::exchange(isFirstTime, false)) game().spoonTaken();
@@ -136,6 +138,7 @@ void Spoon::released() {
     hush(rubSound);
     if (!canDrag) return;
     play(AudioClip("drop"));
+    moveBy(this, wayFromButtons(*get<Collider>()), 0.2f);
     invite();
 }
 

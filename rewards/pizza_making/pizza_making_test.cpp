@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/corner_play.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/player/first_rewards.h"
@@ -75,6 +76,12 @@ struct Cook : Play {
 };
 
 }  // namespace
+
+TEST(PizzaMaking, TheLadleStaysWithinReach) {
+    Cook child;
+    child.goOnUntil([&] { return child.awaited().thing->get<Spoon>() != nullptr; });
+    expectNothingStaysBehindButtons(child, child.kitchen().spoon->get<Collider>());
+}
 
 TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;

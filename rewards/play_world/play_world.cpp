@@ -1,8 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "rewards/play_world/drawer/drawer.h"
@@ -14,8 +12,6 @@ namespace play_world {
 void PlayWorld::started() {
     World::started();
     run(showHouse());
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
 }
 
 Routine PlayWorld::showHouse() {
@@ -24,6 +20,23 @@ Routine PlayWorld::showHouse() {
 }
 
 // ---- What stands, lies and hangs
+
+Wall::Wall() {
+    takes = "wall";
+    isWide = true;
+    room = 99;
+}
+
+bool Wall::wants(const Movable& picture) const {
+    if (!Spot::wants(picture)) return false;
+    for (auto& one : collidersAt(picture.middle())) {
+        if (&one->object() == &object()) break;
+        auto thing = one->object().getAbove<Movable>();
+        bool goesAway = thing && (thing->get<Creature>() || takes.has(thing->object()) || thing->get<HangingThing>());
+        if (!goesAway) return false;
+    }
+    return true;
+}
 
 bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 

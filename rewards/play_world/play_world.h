@@ -21,6 +21,14 @@ private:
     Routine showHouse();
 };
 
+/// Pictures hang on it where they are let go. Where they would hang behind something, they fall down in front of that.
+class Wall : public Spot {
+public:
+    COMPONENT(Wall, Spot)
+    Wall();
+    bool wants(const Movable& thing) const override;
+};
+
 /// Has its own place in a room: no chair, no shelf and nobody's head takes it, but the bin does.
 class Furniture : public Movable {
 public:

@@ -395,3 +395,5 @@ TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
 }
 
 TEST_F(DollsHouse, LetsEverybodyOutAgain) { takeEverybodyOut(); }
+
+TEST_F(DollsHouse, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(60); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/drag/beside_buttons.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
@@ -82,7 +83,9 @@ void RoomThing::takeUp(Vec2 finger) {
 }
 
 void RoomThing::pressed() {
-    if (!isLocked()) takeUp(touchingFinger().position());
+    if (isLocked()) return;
+    motion::stopAll(this);
+    takeUp(touchingFinger().position());
 }
 
 void RoomThing::dragged() {
@@ -90,29 +93,32 @@ void RoomThing::dragged() {
     if (isHeld && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offset);
 }
 
-/// No thing gets lost behind the house.
+/// No thing gets lost behind the house or a button.
 void RoomThing::released() {
     if (!std::exchange(isHeld, false)) return;
     auto& house = *game().scrollCam;
     Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
     setPosition(place);
+    place += wayFromButtons(*get<Collider>());
+    move(this, place, 0.2f);
     record->posX = place.x;
     record->posY = place.y;
     Drag::onAccepted(&object());
 }
 
-/// The buttons stay in view: above the thing, or below one that hangs high, where the way home has its place.
+/// The buttons stay in view and above the bar: over the thing, or below one that hangs high, where the way home has its place.
 void RoomThing::lateFrame() {
     if (!buttons->isShown()) return;
-    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f;
+    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f, barHeight = 2.3f;
     Rect view = mainCamera()->view();
+    float lowest = game().isBarUp ? game().bar->world()({0, barHeight / 2}).y : view.min.y;
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;
     constexpr Vec2 apart{2.7f, 1.8f};
     Vec2 arrow = game().barButton->position(), way = place - arrow;
     if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
     buttons->setPosition(
-        {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
+        {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, lowest + edge, view.max.y - edge)});
 }
 
 void RoomThing::turnRound() {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/corner_play.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/files.h"
 #include "engine/play.h"
@@ -70,6 +71,13 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     child.tap(things[1]->buttons->child(1));
     child.wait(0.2f);
     EXPECT_EQ(child.all<RoomThing>().size(), 1u);
+}
+
+TEST(RoomDecoration, ASmallThingStaysWithinReach) {
+    House child(header + "\nnoto:tulip,1,1,0,1");
+    auto tulip = child.first<RoomThing>();
+    tulip->setPosition(mainCamera()->position());
+    expectNothingStaysBehindButtons(child, tulip->get<Collider>());
 }
 
 TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {

@@ -69,7 +69,7 @@ void RoomFile::save() const {
         text += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
                                                   written(one.posY) + "," + std::to_string(one.order)
                                             : one.damaged);
-    writeFile(path(), text);
+    writeFile(path(), text, {.byChild = true});
 }
 
 /// An app in the background may be ended without a word.

@@ -147,7 +147,7 @@ void ToyKeeper::save() {
         if (toys[id]) places[id].set(toys[id]->object());
     for (size_t i = 0; i < others.size(); i++)
         if (others[i]) places[toys.size() + i].set(*others[i]);
-    writeFile(file(), Json{{"toyStateArray", places}}.dump());
+    writeFile(file(), Json{{"toyStateArray", places}}.dump(), {.byChild = true});
 }
 
 void ToyKeeper::disabled() {

@@ -120,14 +120,14 @@ void WhackDollMachine::hurry() {
 
 void CircusSeal::came(Movable&) {
     juggled->play("Juggle");
-    seal->play("juggle");
+    seal->raise("juggling");
     World::loop("juggling", object());
 }
 
 void CircusSeal::left(Movable&) {
     if (first()) return;
     juggled->reset();
-    seal->play("idle");
+    seal->lower("juggling");
     World::endLoop("juggling", object());
 }
 

@@ -50,6 +50,8 @@ public:
 protected:
     void came(Movable&) override;
     void left(Movable&) override;
+    /// One at a time: the next one lands on the terrace beside it.
+    void refused(Movable& thing) override { thing.letGo({-3, 3}); }
     bool isBusy() const override { return ride.isRunning(); }
 
 private:
@@ -86,8 +88,6 @@ public:
 protected:
     void answer() override;
 };
-
-SPOT(SeesawSeat, SwingSeat);
 
 /// Pulls another face at each tap.
 class OctopusFace : public SceneTap {

@@ -37,7 +37,7 @@ void Dustbin::released() {
     World::soundFrom("burp", position());
     punchScale(&object(), {0, 0.25f}, 0.5f);
     auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
-    if (!thing->get<Creature>()) rubbish.add(thing);
+    (thing->get<Creature>() ? raccoons : rubbish).add(thing);
     Vec2 full = thing->object().localScale();
     thing->letGo(World::speedOf({randomFloat(0.2f, 0.5f) * (randomInt(0, 2) ? 30.f : -30.f), 18}));
     thing->object().setLocalScale(0);

@@ -157,5 +157,5 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     boxes[0]->lieAt({49, -3.6f});
     game.tap(boxes[0]->middle());
     game.wait(1);
-    EXPECT_TRUE(findFirst<town::Toy>());
+    EXPECT_FALSE(boxes[0]) << "it is open";
 }

@@ -13,12 +13,6 @@ SPOT(LabBench, Spot, refuses = "Creature");
 
 SPOT(StoneTray, Tray, refuses = "Creature, FloatingBalloon");
 
-/// Stones glide down in it, and whatever else is put there. All of it floats about in outer space.
-class StoneTube : public Belt {
-public:
-    COMPONENT(StoneTube, Belt)
-};
-
 /// Shows what the telescope sees.
 class Telescope : public SceneTap {
 public:
@@ -65,6 +59,7 @@ public:
     COMPONENT(BlackHole, Component, boundary, reach)
     Ref<Collider> boundary;
     float reach = 1.3f;
+    void enabled() override { object().setLocalPosition({}); }  ///< in the middle whenever the view opens
     void pressed() override;
     void dragged() override;
     void frame() override;
@@ -78,7 +73,7 @@ private:
 class OuterSpace : public Component {
 public:
     COMPONENT(OuterSpace, Component, tube, places, floater)
-    Ref<StoneTube> tube;
+    Ref<Belt> tube;
     std::vector<Ref<Object>> places;  ///< on a tablet; at least as many as the tube has slots
     Ref<Object> floater;              ///< an empty one
     void enabled() override;

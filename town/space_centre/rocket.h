@@ -10,7 +10,13 @@ class Battery : public Movable {
 public:
     COMPONENT(Battery, Movable)
 };
-SPOT(BatteryCell, Spot, takes = "Battery");
+/// Each visit begins with a full rack.
+class BatteryCell : public Spot {
+public:
+    COMPONENT(BatteryCell, Spot)
+    BatteryCell() { takes = "Battery"; }
+    bool keepsMade() const override { return false; }
+};
 
 /// Hands a new battery to the finger that presses it.
 class SolarPanel : public Giver {
@@ -83,7 +89,7 @@ public:
     bool isBusy() const { return flight.isRunning(); }
     void start();
     void started() override;
-    void pressed() override { Movable::pressRider(object()); }
+    void pressed() override { Movable::pressContent(object()); }
 
 protected:
     void answer() override { start(); }

@@ -30,20 +30,16 @@ Picture suited(const std::string& joint, const Picture& own) {
 
 WeightlessRoom::WeightlessRoom() {
     takes = "Person";
-    does = "drop";
+    does = "floating";
 }
 
 void WeightlessRoom::came(Movable& person) {
     worn = copy(spaceSuit, &person.object());
     worn->show();
     person.get<Figure>()->repaint(suited);
-    after(1.2f, [this] {
-        if (auto guest = first()) guest->get<Creature>()->does("floating");
-    });
 }
 
 void WeightlessRoom::left(Movable& person) {
-    stopCalls();
     if (worn) worn->destroy();
     person.get<Figure>()->repaint({});
     turning = 0;

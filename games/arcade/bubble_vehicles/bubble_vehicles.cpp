@@ -18,6 +18,7 @@ void ToyBubble::started() {
 void ToyBubble::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
 
 void ToyBubble::released() {
+    if (!get<Collider>()->isOn()) return;  // another finger has popped it
     if (isTouchLost() || !get<Collider>()->holds(touchingFinger().position())) {
         scaleTo(this, 1, 0.3f).ease(Ease::backOut);
         return;

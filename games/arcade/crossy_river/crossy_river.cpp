@@ -15,7 +15,6 @@ void RiverWater::lateFrame() {
 }
 
 void CrossyRiverGame::started() {
-    SoundManager::instance->playMusic(music, true);
     play(daraSound);
     StoneRun::started();
 }

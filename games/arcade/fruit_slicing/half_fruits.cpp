@@ -207,9 +207,8 @@ Routine HalfFruitsGame::carryOff() {
     co_await seconds(0.7f);
     play(stepSound);
     animator->play("walk");
-    moveBy(guest, {30, 0}, 4).ease(Ease::quadIn);
     endCircle->setPosition(audience->get<Figure>()->point("mouth"));
-    gameOver();
+    gameOver(moveBy(guest, {20, 0}, 2.2f).ease(Ease::quadIn));
 }
 
 }  // namespace fruit_slicing

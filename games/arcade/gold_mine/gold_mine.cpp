@@ -3,9 +3,9 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace gold_mine {
 
@@ -21,18 +21,18 @@ void GoldMineHook::contactBegan(Collider& other) {
 
 void GoldMineLantern::pressed() {
     auto& game = *GoldMineGame::instance;
-    bool isTravelling = game.fillBar->fill == 0;  // a lantern put out now would be left behind
+    bool isTravelling = game.fillBar->fill == 0 && game.collided;  // a lantern put out now would be left behind
     if (GameManager::instance->worldLock || isTravelling) return;
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});
-    light(tap);
-    game.lanternTapCount += tap ? 1 : -1;
+    light(isOut);
+    game.lanternTapCount += isOut ? 1 : -1;
     game.checkDarkness();
 }
 
 void GoldMineLantern::light(bool isLit) {
-    tap = !isLit;
+    isOut = !isLit;
     get<Sprite>()->picture = isLit ? lit : off;
     punchTurn(this, 14, 0.8f);
 }
@@ -138,7 +138,7 @@ void GoldMineGame::frame() {
     constexpr float patience = 5;
     rest = isHookMoving ? 0 : rest + frameSeconds();
     pointer->setShown(rest > patience);
-    if (isPointerPressed() && !isHookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+    if (isTappedAnywhere() && !isHookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
 }
 
 /// Where the way of the hook meets the ground or the side of the area.
@@ -202,13 +202,8 @@ Routine GoldMineGame::reel(Ref<MineFind> thing) {
     checkTimeAndStarTransition();
 }
 
-/// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
-void GoldMineGame::replace(Vec2 spot) {
-    constexpr int most = 2;
-    int rats = 0;
-    for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
-    rats < most&& randomInt(0, 2) ? void(run(makeRat(spot))) : grow(spot);
-}
+/// Each free spot gets something of its own.
+void GoldMineGame::replace(Vec2 spot) { randomInt(0, 2) ? void(run(makeRat(spot))) : grow(spot); }
 
 // ---- Rats
 
@@ -276,7 +271,7 @@ void GoldMineGame::endPart() {
     isHookMoving = collided = true;
     lanternTapCount = 0;
     for (auto& one : lanterns)
-        if (one->tap) one->light(true);
+        if (one->isOut) one->light(true);
     fade(darkOverlay, 0, 0.5f);
     after(0.4f, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
 }
@@ -360,7 +355,6 @@ Routine GoldMineGame::showPopUp() {
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(dropSound, {.overlaps = true});
     }
-    co_await seconds(1.6f);
     gameOver();
 }
 

@@ -39,7 +39,7 @@ class GoldMineLantern : public Component {
 public:
     COMPONENT(GoldMineLantern, Component, lit, off)
     Picture lit, off;
-    bool tap = false;  ///< put out
+    bool isOut = false;
     void pressed() override;
     void light(bool isLit);
 };

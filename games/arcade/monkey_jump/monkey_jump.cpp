@@ -278,7 +278,7 @@ void Surprise::putOn(const std::vector<Ref<Sprite>>& worn) {
 void MonkeyJumpGame::started() { run(begin()); }
 
 Routine MonkeyJumpGame::begin() {
-    enterGame();
+    beginGame();
     play(startSound);
     dealSurprises();
     Vec2 from = monkey->position();
@@ -287,7 +287,7 @@ Routine MonkeyJumpGame::begin() {
         from = tree->perch->position();
     }
     co_await seconds(2);
-    SoundManager::instance->playMusic(music, true);
+    SoundManager::instance->playMusic(journeyMusic, true);
     play(cameraSound);
     co_await moveCamera(0);
     bar->show();

@@ -123,7 +123,7 @@ private:
 class MonkeyJumpGame : public MiniGameManager {
 public:
     MANAGER(MonkeyJumpGame, MiniGameManager, monkey, surprises, trees, landing, bar, endPanel, barFill, homeScene, bananaText,
-            collected, burst, giftHand, cameraSound, fillSound, panelSound, countSound, startSound, lastSound)
+            collected, burst, giftHand, cameraSound, fillSound, panelSound, countSound, startSound, lastSound, journeyMusic)
     Ref<Monkey> monkey;
     int giftsReached = 0;
     std::vector<Ref<Object>> surprises;
@@ -138,7 +138,7 @@ public:
     Ref<Object> collected;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap
-    AudioClip cameraSound, fillSound, panelSound, countSound, startSound, lastSound;
+    AudioClip cameraSound, fillSound, panelSound, countSound, startSound, lastSound, journeyMusic;
 
     void started() override;
     /// On the next tree, or right on its gift, which then opens by itself.

@@ -1,10 +1,9 @@
 #include "games/arcade/mouse_trap/mouse_trap.h"
 
-#include "core/ads/ad_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/touch.h"
 
 namespace mouse_trap {
 
@@ -84,8 +83,7 @@ void Kitten::leadMice() {
 // ---- The way through the town
 
 void MouseTrapGame::started() {
-    enterWithMusic();
-    AdManager::instance->showBanner();
+    beginGame();
     letMove(false);
     run(arrive());
 }
@@ -111,7 +109,7 @@ Routine MouseTrapGame::arrive() {
 
 /// A press moves the kitten, and the street, where that was waiting for it.
 void MouseTrapGame::frame() {
-    if (isPointerPressed() && !isPointerOverInterface() && !isOver) {
+    if (isTappedAnywhere() && !isPointerOverInterface() && !isOver) {
         cat->changeWay();
         if (!isMoving && !isBusHere && played > 0) letMove(true);
     }
@@ -202,7 +200,7 @@ Routine MouseTrapGame::celebrate() {
     play(busSound);
     cat->anim->play("happy");
     endCircle->setPosition(cat->anim->get<Figure>()->point("mouth"));
-    gameOver();
+    gameOver(move(bus, {mainCamera()->view().max.x + 5, bus->position().y}, 1.8f).after(0.4f).ease(Ease::quadIn));
 }
 
 /// One after another, and those who find no seat climb onto the roof.
@@ -222,8 +220,7 @@ Routine MouseTrapGame::board() {
     }
     co_await seconds(0.3f);
     play(cheerSound);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    co_await seconds(1);
+    co_await seconds(0.5f);
 }
 
 }  // namespace mouse_trap

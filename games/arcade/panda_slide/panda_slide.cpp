@@ -1,9 +1,9 @@
 #include "games/arcade/panda_slide/panda_slide.h"
 
 #include "core/drag/joins_in.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 
 namespace panda_slide {
 
@@ -19,7 +19,7 @@ PandaSlideGame& game() { return *PandaSlideGame::instance; }
 // ---- The panda
 
 void Panda::frame() {
-    if (isPointerPressed()) changeSides();
+    if (isTappedAnywhere()) changeSides();
 }
 
 void Panda::changeSides() {
@@ -217,13 +217,13 @@ void PausePoint::meet(Panda& panda) {
 // ---- The game
 
 void PandaSlideGame::started() {
-    enterGame();
+    beginGame();
     play(entrySound);
     after(2, &PandaSlideGame::beginSlide);
 }
 
 void PandaSlideGame::beginSlide() {
-    SoundManager::instance->playMusic(music, true);
+    SoundManager::instance->playMusic(slideMusic, true);
     defaultSize = askedSize = mainCamera()->size;
     scenes.at(0)->hide();
     scenes.at(1)->show();

@@ -161,7 +161,7 @@ public:
 class PandaSlideGame : public MiniGameManager {
 public:
     MANAGER(PandaSlideGame, MiniGameManager, scenes, strips, panda, tapHand, fillBar, bar, endPanel, apples, oranges,
-            fallingLeaves, entrySound, leavesSound, journey)
+            fallingLeaves, entrySound, leavesSound, slideMusic, journey)
     std::vector<Ref<Object>> scenes;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -171,7 +171,7 @@ public:
     Ref<Object> endPanel;
     Ref<CountingBasket> apples, oranges;
     Ref<Object> fallingLeaves;
-    AudioClip entrySound, leavesSound;
+    AudioClip entrySound, leavesSound, slideMusic;
     Ref<Journey> journey;
     bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;

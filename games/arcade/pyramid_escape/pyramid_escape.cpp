@@ -1,6 +1,5 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
-#include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -9,8 +8,6 @@ namespace pyramid_escape {
 void PyramidEscapeGame::started() {
     wanted = randomInt(0, static_cast<int>(shapes.size()));
     StoneRun::started();
-    SoundManager::instance->playMusic(music, true);
-    AdManager::instance->showBanner();
     for (auto& one : wantedShapes) one->picture = shapes[wanted];
     wheel->onRest.listen(this, &PyramidEscapeGame::panelRests);
     canJump = false;
@@ -66,7 +63,12 @@ Routine PyramidEscapeGame::arrive() {
     lock->show();
     play(panelSound);
     co_await seconds(0.1f);
-    if (isRight(wheel->panel())) wheel->goOn();
+    if (isRight(wheel->panel())) {
+        wheel->isLocked = true;  // a finger could stop it where it is
+        wheel->goOn();
+        co_await until([this] { return !wheel->isMoving(); });
+        wheel->isLocked = false;
+    }
     isSearching = true;
 }
 
@@ -96,12 +98,16 @@ Routine PyramidEscapeGame::leave() {
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     heroAnim->play("dance");
     run(thankHim());
-    finish();
-    co_await seconds(3.2f);  // the circle closes on him before the gate does
+    finish(run(shutGate(shut)));
+}
+
+/// Behind him, when he has shown how glad he is.
+Routine PyramidEscapeGame::shutGate(Vec2 shut) {
     constexpr int behindGate = -128;
+    co_await seconds(1.5f);
     shiftOrder(hero, behindGate);
     play(gateSound);
-    moveLocal(gate, shut, 0.9f).ease(Ease::quadIn);
+    co_await moveLocal(gate, shut, 0.9f).ease(Ease::quadIn);
 }
 
 /// The butterflies that he has let out of their bubbles fly around him.

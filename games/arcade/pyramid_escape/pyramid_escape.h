@@ -50,6 +50,7 @@ protected:
 private:
     Routine intro();
     Routine leave();
+    Routine shutGate(Vec2 shut);
     Routine thankHim();
     int butterflies = 0;  ///< set free
     bool isSearching = false;

@@ -4,10 +4,10 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 
 namespace space_adventure {
 
@@ -72,7 +72,7 @@ void Balloon::started() {
 void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
 
 void Balloon::frame() {
-    if (isPointerPressed() && !game().isComplete) changeLane();
+    if (isTappedAnywhere() && !game().isComplete) changeLane();
 }
 
 void Balloon::changeLane() {
@@ -189,7 +189,7 @@ void SpaceRow::frame() {
 }
 
 void SpaceAdventureGame::started() {
-    enterWithMusic();
+    beginGame();
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();

@@ -206,19 +206,21 @@ Routine SpaceAlienCatchGame::flyOff() {
     run(fullSaucers < saucers ? beginRound() : flyHome());
 }
 
-/// Up there all saucers wait, and their passengers dance. Then they fly home one after another, the last one out of the closing
-/// circle.
+/// Up there all saucers wait, and their passengers dance. Then they fly home one after another.
 Routine SpaceAlienCatchGame::flyHome() {
     co_await move(view, {0, 15}, 1).ease(Ease::sineInOut);
     for (auto& place : parkingPlaces)
         for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(rightSound);
-    closeCircle(3, 2);
+    gameOver(run(takeOff()));
+}
+
+Routine SpaceAlienCatchGame::takeOff() {
     co_await seconds(0.5f);
     for (auto& place : parkingPlaces) {
         play(goSound, {.overlaps = true});
         moveBy(place, {0, 12}, 1).ease(Ease::backIn);
-        co_await seconds(1.5f);
+        co_await seconds(0.8f);
     }
 }
 

@@ -98,6 +98,7 @@ private:
     Routine sitDown(Ref<Alien> alien, int seat);
     Routine flyOff();
     Routine flyHome();
+    Routine takeOff();
     HelpingHand::Move nextMove() override;
     std::deque<int> waiting;  ///< kinds that wait for a free hole
 };

@@ -1,6 +1,5 @@
 #include "games/colouring/car_colouring/car_colouring.h"
 
-#include "core/ads/ad_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -24,8 +23,7 @@ void CarColouringGame::created() {
 }
 
 void CarColouringGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     showTools(false);
 }
 
@@ -40,7 +38,6 @@ std::string CarColouringGame::mistakeInScene() const {
 
 void CarColouringGame::takeCar(int id) {
     if (car) return;
-    AdManager::instance->showBanner();
     menu->hide();
     constexpr Vec2 outside{-18, 0};
     car = copyAt(cars.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
@@ -105,7 +102,6 @@ Routine CarColouringGame::turn(bool isBack) {
 void CarColouringGame::goToMenu() {
     if (!isColouring() || isTurning) return;
     SoundManager::instance->stopSounds();
-    AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
     showTools(false);

@@ -144,7 +144,7 @@ void CarPixelArtGame::complete() {
     hintButton->hide();
     if (++finishedCount < levelsPerReward) return void(run(fetchNext()));
     greet();
-    closeCircle(0.5f, 2);
+    gameOver();
 }
 
 void CarPixelArtGame::greet() {

@@ -82,6 +82,8 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
         EXPECT_EQ(at(left + Vec2{i * 0.5f, -2}), Pixel::of(Constant::PENCOLOR)) << "from its first dot on";
     }
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
+    tap("StickerTool");
+    EXPECT_FALSE(pad().box->isMagic);
 }
 
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
@@ -152,6 +154,22 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     tap("AlbumButton");
     EXPECT_TRUE(PictureGallery::instance->wall->isActive());
     EXPECT_EQ(PictureGallery::instance->pictures.size(), 1u);
+}
+
+TEST_F(AtThePad, APictureIsKeptThoughTheAppIsPutAwayAtOnce) {
+    openPage("farm");
+    tap("CameraButton");
+    pad().savePanel->saveImageYes();
+    game::pause(true);
+    std::filesystem::directory_iterator files(dataFolder().string() + galleryFolder);  // asked itself, it waits for nothing
+    ASSERT_NE(files, std::filesystem::directory_iterator());
+    EXPECT_TRUE(Texture::read(files->path()));
+    game::pause(false);
+
+    std::set<std::string> names;
+    for (int i = 0; i < 3; i++) names.insert(savePicture(Texture(900, 700)));
+    EXPECT_EQ(names.size(), 3u) << "also within one second";
+    EXPECT_EQ(saved(), 4u);
 }
 
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {

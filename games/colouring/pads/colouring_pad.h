@@ -24,11 +24,11 @@ public:
     bool canShowHint = true;
     Event<bool> letStickersMove;  ///< whether stickers can be moved
 
-    virtual void openPage(const ColouringPage& page);
+    void openPage(const ColouringPage& page);
     /// Another page, with the same brush.
     void turnTo(const ColouringPage& page, bool isBack);
     std::vector<Ref<PageSticker>> stickersOnPage() const { return sheet->stickers()->allBelow<PageSticker>(); }
-    virtual void goToMenu();
+    void goToMenu();
     void selectSticker(int id);
     void takeNewSheet();
     void takePhoto();

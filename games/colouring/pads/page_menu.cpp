@@ -1,6 +1,5 @@
 #include "games/colouring/pads/page_menu.h"
 
-#include "core/ads/ad_manager.h"
 #include "core/pictures/picture_folder.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
@@ -17,10 +16,8 @@ void PageMenu::created() {
 }
 
 void PageMenu::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     help->takeTime();  // most children know what to do with pictures
-    if (hasBanner) AdManager::instance->showBanner();
     if (blank) add({.card = blank});
     for (auto& page : pages) add(page);
     if (!PageDownloader::instance) return;

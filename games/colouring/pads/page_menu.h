@@ -6,12 +6,11 @@
 /// each one that arrives meanwhile.
 class PageMenu : public MiniGameManager {
 public:
-    MANAGER(PageMenu, MiniGameManager, pages, blank, card, cards, hasBanner)
+    MANAGER(PageMenu, MiniGameManager, pages, blank, card, cards)
     std::vector<ColouringPage> pages;
-    Picture blank;           ///< the card of an empty sheet, if the pad has one
-    Ref<PageCard> card;      ///< a template
-    Ref<Object> cards;       ///< holds the copies
-    bool hasBanner = false;  ///< from the beginning
+    Picture blank;       ///< the card of an empty sheet, if the pad has one
+    Ref<PageCard> card;  ///< a template
+    Ref<Object> cards;   ///< holds the copies
 
     void created() override;
     void started() override;

@@ -1,7 +1,5 @@
 #include "games/colouring/pads/paint_box_pad.h"
 
-#include "core/ads/ad_manager.h"
-
 void PaintBoxPad::created() {
     ColouringPad::created();
     box->symbols = symbols;
@@ -24,6 +22,7 @@ void PaintBoxPad::takeFirstBrush() {
 void PaintBoxPad::putToolsAside() {
     ColouringPad::putToolsAside();
     box->disappearDrawer();
+    box->layWandDown();
 }
 
 void PaintBoxPad::openStickers() {
@@ -32,16 +31,6 @@ void PaintBoxPad::openStickers() {
     stickerRow->show();
     allowPainting(false);
     letStickersMove(true);
-}
-
-void PaintBoxPad::openPage(const ColouringPage& page) {
-    if (hasBanner) AdManager::instance->showBanner();
-    ColouringPad::openPage(page);
-}
-
-void PaintBoxPad::goToMenu() {
-    ColouringPad::goToMenu();
-    if (hasBanner) AdManager::instance->hideBanner();
 }
 
 void PaintBoxPad::paintOn() {

@@ -5,18 +5,15 @@
 /// A pad with a paint box.
 class PaintBoxPad : public ColouringPad {
 public:
-    MANAGER(PaintBoxPad, ColouringPad, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
+    MANAGER(PaintBoxPad, ColouringPad, box, symbols, brushSound, stickerTool, showsBrushes)
     OPERATIONS(PaintBoxPad, openStickers)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
     AudioClip brushSound;
     Ref<Object> stickerTool;    ///< the mark on the button for the stickers
-    bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
 
     void openStickers();
-    void openPage(const ColouringPage& page) override;
-    void goToMenu() override;
     void paintOn() override;
 
     void created() override;

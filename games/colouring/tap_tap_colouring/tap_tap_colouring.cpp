@@ -68,7 +68,7 @@ Routine TapTapColouringPage::showNext() {
 int& TapTapColouringGame::savedLevel() { return GameManager::instance->gameData.coloringPageNumber; }
 
 void TapTapColouringGame::started() {
-    enterWithMusic();
+    beginGame();
     openPage();
 }
 

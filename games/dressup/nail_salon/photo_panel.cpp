@@ -1,9 +1,11 @@
 #include "games/dressup/nail_salon/photo_panel.h"
 
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/packs/device_full.h"
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/files.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
 
@@ -93,7 +95,8 @@ void PhotoPanel::addSticker(int index) {
 
 /// It only says so once the file is there.
 void PhotoPanel::keep() {
-    if (savePicture(photograph(*pageCamera, 600, 700), nailGallery, PictureNames::dayFirst).empty()) return play(failed);
+    if (!fileExists(savePicture(photograph(*pageCamera, 600, 700), nailGallery, PictureNames::dayFirst)))
+        return sayDeviceIsFull();
     play(kept);
     savedSign->show();
     after(2, [this] { savedSign->hide(); });

@@ -23,7 +23,7 @@ private:
 class PhotoPanel : public Component {
 public:
     COMPONENT(PhotoPanel, Component, handCamera, pageCamera, pages, frames, stickers, stickerTemplate, groundChoices,
-              frameChoices, stickerChoices, palettes, tabs, forward, backward, savedSign, sticking, kept, failed)
+              frameChoices, stickerChoices, palettes, tabs, forward, backward, savedSign, sticking, kept)
     OPERATIONS(PhotoPanel, openPalette, nextPage, previousPage, keep, share)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
@@ -33,7 +33,7 @@ public:
     std::vector<Ref<Object>> palettes, tabs;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
     Ref<Object> savedSign;  ///< says that it is kept
-    AudioClip sticking, kept, failed;
+    AudioClip sticking, kept;
 
     /// What lies behind the hand, beside frames and stickers.
     void offer(const std::vector<Picture>& grounds);

@@ -285,7 +285,7 @@ void HitEffect::started() {
 // ---- The story
 
 void BatPiecesGame::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(machineTemplates);
     playLevel();
 }
@@ -385,7 +385,7 @@ Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
 void BatPiecesGame::end() {
     Rect view = mainCamera()->view();
     if (!view.holds(endCircle->position())) endCircle->setPosition(view.middle());
-    closeCircle(1.5f, 2);
+    gameOver();
 }
 
 /// The next piece, or the machine that waits for a tap.

@@ -54,10 +54,11 @@ void Decoration::pressed() {
 
 void Decoration::released() {
     if (!isLetGo()) return Drag::released();
+    dropObject = nullptr;
+    auto house = firstUnder<House>([this](auto& one) { return one.walls->colour == look->colour; }, {0.1f, 0.1f});
     endHold();
-    auto house = firstBelow<House>();
-    if (house && house->walls->colour == look->colour) return giveTo(house);
-    if (house) house->get<Animator>()->play("no");
+    if (house) return giveTo(house);
+    if (dropObject) dropObject->get<Animator>()->play("no");
     party().say(party().wrongSound);
     onRefused(this);
     run(returnHome());
@@ -104,10 +105,9 @@ std::string HalloweenPartyGame::mistakeInScene() const {
 }
 
 void HalloweenPartyGame::started() {
-    enterGame();
+    beginGame();
     DoubleTapToBack::onButtonClick.listen(this, &HalloweenPartyGame::fallSilent);
     bringHouses();
-    SoundManager::instance->playMusic(music, true);
 }
 
 void HalloweenPartyGame::bringHouses() {
@@ -227,7 +227,7 @@ void HalloweenPartyGame::startParty(const Colour& instanceColour) {
     after(4.5f, &HalloweenPartyGame::endParty);
 }
 
-void HalloweenPartyGame::endParty() { closeCircle(1.5f, 2); }
+void HalloweenPartyGame::endParty() { gameOver(); }
 
 // ---- Sound
 

@@ -152,8 +152,7 @@ void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
 // ---- The street
 
 void MonsterMusicalGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     letEachFingerHold();
     run(hintToWake());
     fade(darkness, 0, 3).after(3).ease(Ease::linear).then([this] { darkness->hide(); });

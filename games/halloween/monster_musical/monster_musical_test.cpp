@@ -27,7 +27,7 @@ struct MonsterMusical : testing::Test {
     /// Its parts of the band that are heard now.
     std::string heard() {
         std::string all;
-        for (auto& source : SoundManager::instance->effectSources)
+        for (auto& source : findAll<AudioSource>())
             if (source->isPlaying() && source->isLooping) all += source->clip.name() + " ";
         return all;
     }
@@ -91,7 +91,7 @@ TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
     }
     game.wait(180);
     std::vector<float> beats;
-    for (auto& source : SoundManager::instance->effectSources)
+    for (auto& source : findAll<AudioSource>())
         if (source->isPlaying() && source->isLooping) beats.push_back(std::fmod(source->time(), 2.f));
     ASSERT_EQ(beats.size(), 9u);
     for (float beat : beats) EXPECT_NEAR(std::remainder(beat - beats[0], 2.f), 0, 0.005f);

@@ -175,10 +175,9 @@ Routine SandFall::trickle() {
 // ---- The game
 
 void MummyHideAndSeekGame::started() {
-    SoundManager::instance->playMusic(music, true);
     lightTorches();
     startGame();
-    enterGame();
+    beginGame();
     help->takeTime();  // where they hide is for the child to find out
 }
 

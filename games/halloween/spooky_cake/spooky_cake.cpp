@@ -168,7 +168,7 @@ Routine CarriedThing::goInto(Ref<Oven> oven) {
 Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
     guest->get<Animator>()->play("eating");
     play(game().eatSound, {.overlaps = true});
-    if (++game().cakesEaten == static_cast<int>(sizes)) game().runGameOver();
+    game().cakeEaten();
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
@@ -409,17 +409,21 @@ Routine SpookyCakeGame::welcomeGuests() {
     hand->showWay(madeCakes[0], guests[0]->inside);
 }
 
-/// Full and happy they walk off, and the circle closes on the last of them.
-Routine SpookyCakeGame::gameOver() {
-    co_await seconds(0.8f);
+void SpookyCakeGame::cakeEaten() {
+    if (++cakesEaten == static_cast<int>(sizes)) gameOver(run(sayGoodbye()));
+}
+
+/// Full and happy they walk off.
+Routine SpookyCakeGame::sayGoodbye() {
+    co_await seconds(0.5f);
     play(yaySound);
-    MiniGameManager::gameOver();
     for (auto& guest : guests) guest->get<Animator>()->play("dance");
-    co_await seconds(1.6f);
+    co_await seconds(1.2f);
     for (auto& guest : guests) {
         guest->get<Animator>()->play("walk");
-        moveBy(guest, {25, 0}, 10).ease(Ease::linear);
+        moveBy(guest, {20, 0}, 2.4f).ease(Ease::quadIn);
     }
+    co_await seconds(2.4f);
 }
 
 }  // namespace spooky_cake

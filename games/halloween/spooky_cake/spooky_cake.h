@@ -135,7 +135,7 @@ public:
     Ref<Object> bringCake(Vec2 place, float size);
     void showToppings(int page);
     void callGuests();
-    void runGameOver() { run(gameOver()); }
+    void cakeEaten();
     std::string mistakeInScene() const override;
 
 protected:
@@ -148,7 +148,7 @@ private:
     Routine bringOvens();
     void startDecorating();
     Routine welcomeGuests();
-    Routine gameOver();
+    Routine sayGoodbye();
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

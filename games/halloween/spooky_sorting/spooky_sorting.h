@@ -83,7 +83,7 @@ private:
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
     void walkSkeleton(float delay, std::function<void()> arrived);
-    void end() { closeCircle(1.5f, 2); }
+    void end() { gameOver(); }
 };
 
 }  // namespace spooky_sorting

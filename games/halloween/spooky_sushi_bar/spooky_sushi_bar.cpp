@@ -364,9 +364,12 @@ Routine SpookySushiBarGame::chase() {
     timid->play("looking_scared");
     play(spookySmile);
     play(scared);
-    co_await seconds(0.6f);
-    gameOver();
-    co_await seconds(1);
+    gameOver(run(runAway()));
+}
+
+Routine SpookySushiBarGame::runAway() {
+    auto& timid = guestAt[ordinaryGuest];
+    co_await seconds(1.2f);
     timid->turnRound();
     co_await seconds(0.5f);
     dust->show();
@@ -375,8 +378,9 @@ Routine SpookySushiBarGame::chase() {
     co_await move(timid, exits[ordinaryGuest], 1.4f);
     for (int guest : {0, 2}) {
         guestAt[guest]->play("run");
-        move(guestAt[guest], exits[guest], 3).ease(Ease::quadIn);
+        move(guestAt[guest], exits[guest], 1.2f).ease(Ease::quadIn);
     }
+    co_await seconds(1.2f);
 }
 
 }  // namespace spooky_sushi_bar

@@ -107,6 +107,7 @@ private:
     void think(int guest);
     Routine clearThought(int guest);
     Routine chase();
+    Routine runAway();
     void chooseWishes();
 
     RoutineHandle serving;

@@ -118,8 +118,7 @@ void Coffin::letOut(Ref<Object> resident) {
 
 void WhackAVampireGame::started() {
     isPlaying = true;
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     run(dayToNight());
     play(howlSound);
     takeWeapon(broomTemplate, 3);
@@ -188,7 +187,7 @@ void WhackAVampireGame::sunrise() {
     isPlaying = false;
     run(nightToDay());
     danceAtSunrise();
-    closeCircle(2.5f, 2);
+    gameOver();
 }
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.

@@ -367,13 +367,12 @@ Routine CakeBakingGame::sayGoodbye() {
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
         animal->get<Animator>()->play("happy");
     }
-    endCircle->setPosition(guests.at(1)->get<Figure>()->point("mouth"));
-    gameOver();
-    co_await seconds(2.2f);
+    co_await seconds(0.8f);
     for (auto& animal : guests) {
         animal->get<Animator>()->play("walk");
-        moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
+        moveBy(animal, {20, 0}, 2).ease(Ease::quadIn);
     }
+    gameOver();
 }
 
 // ---- What the child can do next

@@ -18,7 +18,7 @@ void showOnly(const std::vector<Ref<Object>>& things, int index) {
 }  // namespace
 
 void DiaperChangeGame::started() {
-    enterWithMusic();
+    beginGame();
     chest->setLocalPosition(outside);
     for (auto& pet : pets) pet->wear(Picture("worn-diaper"));
     after(0.5f, &DiaperChangeGame::togglePopUp);

@@ -94,22 +94,11 @@ void FlyingFoodGame::bitten(int side) {
     thrower->stop();
     isFeeding = false;
     for (auto& character : eaters) character->close();
-    run(feast());
-    endCircle->setPosition(eaters.at(side)->playerCollider->position());
-    closeCircle(3.6f, 2);
-}
-
-/// The rest of the food is for everybody.
-Routine FlyingFoodGame::feast() {
     shower->show();
-    for (auto& character : eaters) character->animator->play("happy");
+    eaters.at(side)->animator->play("happy");
     play(cheerSound);
-    co_await seconds(1.5f);
-    for (int bite = 0; bite < 3; bite++) {
-        for (auto& character : eaters) character->animator->play("eat");
-        play(eaters[0]->eatingSound);
-        co_await seconds(1.3f);
-    }
+    endCircle->setPosition(eaters.at(side)->playerCollider->position());
+    gameOver();
 }
 
 HelpingHand::Move FlyingFoodGame::nextMove() {

@@ -28,7 +28,7 @@ public:
     MANAGER(FlyingFoodGame, MiniGameManager, matching, feeding, wipe, foodPictures, boxes, machine, thrower, enough, bars, eaters,
             bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
-    Ref<Object> shower;       ///< what is left is for everybody
+    Ref<Object> shower;       ///< what is left over
     Ref<Object> matching, feeding, wipe;
     std::vector<Picture> foodPictures;
     std::vector<Ref<SnackBox>> boxes;
@@ -52,7 +52,6 @@ private:
     void fillMachine();
     Routine burst();
     void bitten(int side);
-    Routine feast();
     bool isFeeding = false;
     std::vector<int> eaten{0, 0};
 };

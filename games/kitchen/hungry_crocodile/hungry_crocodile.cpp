@@ -188,7 +188,7 @@ void CrocodileFace::doneEating() {
 // ---- The game
 
 void HungryCrocodileGame::started() {
-    enterWithMusic();
+    beginGame();
     spawning = run(sendBats());
 }
 
@@ -261,12 +261,14 @@ Routine HungryCrocodileGame::lastDance() {
     co_await move(crocodile, {0, -2}, 1);
     crocodile->animator->play("dance");
     JoinsIn::call();
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     SoundManager::instance->stopMusic();
+    gameOver(run(danceOnRaft()));
+}
+
+Routine HungryCrocodileGame::danceOnRaft() {
     play(crocodileDance);
     co_await seconds(4);
     hush(crocodileDance);
-    gameOver();
 }
 
 }  // namespace hungry_crocodile

@@ -118,6 +118,7 @@ public:
 private:
     Routine sendBats();
     Routine lastDance();
+    Routine danceOnRaft();
     RoutineHandle spawning;
     Standstill standstill;
 };

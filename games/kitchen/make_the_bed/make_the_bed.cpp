@@ -265,8 +265,6 @@ Routine MakeTheBedGame::sleep() {
     fade(lightsOut, 0.3f, 0.5f);
     play(AudioClip("click"));
     gameOver();
-    co_await seconds(2);
-    hush(sleepBreathSound);
 }
 
 // ---- What the child can do next

@@ -111,7 +111,7 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 // ---- The monkey
 
 void MovingShelvesGame::started() {
-    enterWithMusic();
+    beginGame();
     run(arrive());
 }
 
@@ -162,17 +162,16 @@ void MovingShelvesGame::found() {
 
 /// With its full basket, past its sister.
 Routine MovingShelvesGame::walkHome() {
-    constexpr float away = -16, way = 6;
+    constexpr float away = -16;
     co_await seconds(1);
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
     monkeyFigure->play("a_happy");
-    co_await seconds(1.2f);
+    co_await seconds(1);
     monkeyFigure->play("walk");
     scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
-    moveLocal(monkey, {away, monkey->localPosition().y}, way).ease(Ease::quadIn);
-    gameOver();
+    gameOver(moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn));
 }
 
 }  // namespace moving_shelves

@@ -191,7 +191,7 @@ Routine Angler::laugh() {
 
 // ---- The game
 
-void Pond::started() { enterWithMusic(); }
+void Pond::started() { beginGame(); }
 
 void Pond::countFish() {
     if (GameManager::instance->worldLock) return;  // the bar is full already

@@ -66,7 +66,7 @@ void BeltFood::tumbleAway() {
 // ---- The animals come
 
 void ThoughtFeedingGame::started() {
-    enterWithMusic();
+    beginGame();
     createMarkers();
     chooseWishes();
     run(runBelt());
@@ -215,7 +215,7 @@ void ThoughtFeedingGame::clearThoughts() {
 
 /// It has had enough and goes home; the last one stays, and the game ends with its joy.
 Routine ThoughtFeedingGame::goHome(int place) {
-    constexpr float joy = 2, way = 4;
+    constexpr float joy = 2, way = 2.6f;
     auto one = eaters[place];
     co_await seconds(joy);
     play(boingSound, {.overlaps = true});

@@ -207,7 +207,7 @@ void WashingMachineGame::goOn() {
     } else {
         for (auto& machine : machines) machine->act("tickled");
         wearWashed();
-        closeCircle(2.8f, 2);
+        gameOver();
     }
 }
 

@@ -144,8 +144,7 @@ Tween Bus::drive(Vec2 to, float seconds) {
 
 void BusNumbersGame::started() {
     if (playsDone == 0) {
-        SoundManager::instance->playMusic(music, true);
-        enterGame();
+        beginGame();
     } else {
         help->next = [this] { return nextMove(); };
         places.at(playsDone - 1)->show();
@@ -283,14 +282,14 @@ bool BusNumbersGame::areAllOnBoard() const {
 
 Routine BusNumbersGame::driveOn() {
     co_await until([this] { return areAllOnBoard(); });
-    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
-    cheerAll();
     run(sing());
     if (++playsDone == plays) {
         bus->drive(bus->middlePlace, 0.9f).ease(Ease::quadOut);
         gameOver();
         co_return;
     }
+    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
+    cheerAll();
     move(camera, cameraMiddlePlace, 1.8f);
     co_await bus->drive(bus->leavePlace, 1.8f).ease(Ease::quadIn);
     goesOn = true;

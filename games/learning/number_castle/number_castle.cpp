@@ -199,7 +199,7 @@ void CastleCamera::zoom(float size) {
 // ---- The game
 
 void NumberCastleGame::started() {
-    enterWithMusic();
+    beginGame();
     help->tap = handTap;
     run(playRound());
 }
@@ -374,7 +374,6 @@ Routine NumberCastleGame::showOff() {
         piece->get<Animator>()->play("play");
         co_await seconds(0.5f);
     }
-    co_await seconds(2);
     gameOver();
 }
 

@@ -277,7 +277,7 @@ void ToolIcon::pressed() {
 }
 
 void NumberFarmingGame::started() {
-    enterWithMusic();
+    beginGame();
     chooseKinds();
     for (auto& orchard : orchards) orchard->grow();
     for (auto& one : drivers) one->hide();

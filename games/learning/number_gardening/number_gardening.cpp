@@ -60,7 +60,7 @@ void Vegetable::released() {
 // ---- The game
 
 void NumberGardeningGame::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(vegetables);
     shuffle(guests);
     for (auto& guest : guests) guest->hide();

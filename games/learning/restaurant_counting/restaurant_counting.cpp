@@ -254,17 +254,15 @@ Routine RestaurantCountingGame::goHome() {
     cook->child(0)->get<Onlooker>()->right = "a_hello";
     co_await seconds(0.8f);
     endCircle->setPosition(jar->position() + Vec2{0, 1});
-    gameOver();
-    co_await seconds(1.9f);
     play(appearSound, {.overlaps = true});
-    walkOff(cook, cookGone, onTheWay);
+    gameOver(walkOff(cook, cookGone, onTheWay));
 }
 
-void RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
+Tween RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
     auto figure = who->child(0);
     figure->get<Onlooker>()->right = "walk";  // nothing stops them any more
     figure->get<Animator>()->play("walk");
-    move(who, {to, who->position().y}, seconds).ease(Ease::linear);
+    return move(who, {to, who->position().y}, seconds).ease(Ease::linear);
 }
 
 std::string RestaurantCountingGame::mistakeInScene() const {

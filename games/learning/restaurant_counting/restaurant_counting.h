@@ -107,7 +107,7 @@ private:
     Routine payUp();
     void nextHour();
     Routine goHome();
-    void walkOff(Ref<Object> who, float to, float seconds);
+    Tween walkOff(Ref<Object> who, float to, float seconds);
 };
 
 }  // namespace restaurant_counting

@@ -118,7 +118,7 @@ Routine LevelButton::choose() {
 // ---- The workshop
 
 void ShapeBuilderGame::started() {
-    enterWithMusic();
+    beginGame();
     moveLocal(planRow, {0, planRow->localPosition().y}, 1).after(0.5f);
 }
 
@@ -175,7 +175,7 @@ Routine ShapeBuilderGame::celebrate() {
     co_await seconds(0.8f);
     for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
     co_await run(getAboard());
-    run(level->visitors.empty() ? driveOff() : welcomeGuest());
+    level->visitors.empty() ? gameOver(run(driveOff())) : void(run(welcomeGuest()));
 }
 
 Routine ShapeBuilderGame::getAboard() {
@@ -202,19 +202,18 @@ Routine ShapeBuilderGame::welcomeGuest() {
     gameOver();
 }
 
-/// The one that stands in front goes first; the last one leaves while the circle closes.
+/// The one that stands in front goes first.
 Routine ShapeBuilderGame::driveOff() {
+    constexpr float leaving = 1.6f;
     auto things = level->kits;
     float to = level->leavesTo;
     if (to > 0) std::ranges::reverse(things);
-    endCircle->setPosition(things.back()->position());
-    gameOver();
-    co_await seconds(1.6f);
     for (auto& thing : things) {
         if (thing != things.front()) co_await seconds(0.7f);
         play(level->departure, {.overlaps = true});
-        moveLocal(thing, {to, thing->object().localPosition().y}, 1.6f).ease(Ease::quadIn);
+        moveLocal(thing, {to, thing->object().localPosition().y}, leaving).ease(Ease::quadIn);
     }
+    co_await seconds(leaving);
 }
 
 void ShapeBuilderGame::say(Colour colour) {

@@ -182,8 +182,7 @@ void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
 void ShapeSortingGame::driveOff() {
     play(carSound, {.overlaps = true});
     truck->show();
-    move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
-    gameOver();
+    gameOver(move(truck, {truckLeavesTo, truck->position().y}, 3.4f).ease(Ease::linear));
 }
 
 std::string ShapeSortingGame::mistakeInScene() const {

@@ -103,7 +103,7 @@ Routine UfoItem::stow(Ref<Ufo> ufo) {
 // ---- The game
 
 void UfoMatchGame::started() {
-    enterWithMusic();
+    beginGame();
     ufoColours = draw(static_cast<int>(colours.size()), static_cast<int>(ufos.size()));
     ufoPatterns = draw(static_cast<int>(patterns.size()), static_cast<int>(ufos.size()));
     for (size_t i = 0; i < ufos.size(); i++) ufos[i]->paint(paintOf(i));
@@ -146,28 +146,8 @@ HelpingHand::Move UfoMatchGame::nextMove() {
 void UfoMatchGame::dropComplete() {
     if (!countDrop(static_cast<int>(ufos.size()))) return;
     get<Journey>()->getOn(static_cast<float>(roundCount) / stageCount);
-    run(roundCount < static_cast<int>(stageCount) ? setUp(roundCount) : flyPast());
-}
-
-/// Off they are, and back once more, to show what they can do now.
-Routine UfoMatchGame::flyPast() {
-    constexpr float untilGone = 1.6f, above = 9, apart = 0.35f;
-    co_await seconds(untilGone);
+    if (roundCount < static_cast<int>(stageCount)) return void(run(setUp(roundCount)));
     JoinsIn::call();
-    for (auto& ufo : ufos) {
-        motion::stopAll(ufo);
-        Vec2 place{ufo->object().localPosition().x, 0.9f};
-        ufo->lightBeam->setLocalScale({1, 0});
-        ufo->object().setLocalPosition({place.x, above});
-        ufo->playAlien("dance");
-        ufo->get<Box>()->setOn(true);
-        play(leavingSound, {.overlaps = true});
-        moveLocal(ufo, place, 0.9f).ease(Ease::backOut).then([this, ufo] {
-            turnBy(ufo, 360, 0.8f).ease(Ease::sineInOut).loops(2);
-        });
-        co_await seconds(apart);
-    }
-    co_await seconds(0.8f);
     gameOver();
 }
 

@@ -80,7 +80,6 @@ private:
     Paint paintOf(size_t ufo) const;
     std::vector<Ref<UfoItem>> itemsOf(int stage) const;
     Routine setUp(int stage);
-    Routine flyPast();
 };
 
 }  // namespace ufo_match

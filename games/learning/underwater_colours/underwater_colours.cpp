@@ -47,7 +47,7 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
 void UnderwaterColoursGame::started() { run(arrive()); }
 
 Routine UnderwaterColoursGame::arrive() {
-    enterWithMusic();
+    beginGame();
     for (int i = 0; i < playerCount; i++) drawColour();
     paint(character1, wantedColours.at(0));
     paint(character2, wantedColours.at(1));
@@ -171,10 +171,7 @@ Routine UnderwaterColoursGame::leave() {
     submarine->setPosition({-far, 1});
     submarine->setLocalScale({-1, 1});
     co_await move(submarine, {0, 1}, 1.8f);
-    gameOver();
-    co_await seconds(3);
-    co_await move(submarine, {far, 1}, 3).ease(Ease::quadIn);
-    hush(submarineSound);
+    gameOver(move(submarine, {far, 1}, 2.2f).after(0.4f).ease(Ease::quadIn));
 }
 
 std::string UnderwaterColoursGame::mistakeInScene() const {

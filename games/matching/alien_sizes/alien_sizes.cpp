@@ -117,7 +117,7 @@ void Alien::goBack() {
 // ---- The rounds
 
 void AlienSizesGame::started() {
-    enterWithMusic();
+    beginGame();
     beginRound();
 }
 

@@ -85,7 +85,7 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void AquariumGame::started() {
-    enterWithMusic();
+    beginGame();
     beginRound();
 }
 
@@ -137,7 +137,7 @@ void AquariumGame::dropComplete() {
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
 void AquariumGame::leaveTank() {
     bubbles->hide();
-    if (roundCount == gameRound) return void(run(swimFree()));
+    if (roundCount == gameRound) return gameOver(run(swimFree()));
     showBehindGlass();
     oldTank = copy(tank);
     for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
@@ -169,7 +169,6 @@ Routine AquariumGame::swimFree() {
     gather();
     co_await seconds(3.1f);
     endCircle->setPosition(divers[0]->position() + Vec2{0, 1.5f});
-    gameOver();
 }
 
 /// They fill the view in rows, with the divers in the middle.

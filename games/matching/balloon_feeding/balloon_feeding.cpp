@@ -186,7 +186,7 @@ Routine BalloonFeedingGame::endGame() {
         move(balloon->whole(), {balloon->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
     }
     endCircle->setPosition((balloons[0]->position() + balloons[1]->position()) / 2 + Vec2{0, 3.4f});  // where they pass
-    closeCircle(1, 1);
+    gameOver(nextFrame(), 1);
 }
 
 }  // namespace balloon_feeding

@@ -96,7 +96,7 @@ void Dress::trim(Ref<Object> wearer) {
 // ---- The game
 
 void DressSortGame::started() {
-    enterWithMusic();
+    beginGame();
     chooseColours();
     run(story());
     after(2, &DressSortGame::showFirstMove);
@@ -205,7 +205,6 @@ Routine DressSortGame::showDresses() {
         number(0, 360, 1, [one](float turn) { one->setFlip(0, turn); });
     }
     co_await seconds(1);
-    moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     gameOver();
 }

@@ -44,9 +44,10 @@ Routine Boat::hoistSail() {
     play(game().mastSound, {.overlaps = true});
 }
 
-void Boat::leave(float delay) {
+void Boat::leave() {
     sailor->animator->play("dance");
-    move(this, {outside, position().y}, 2).after(delay).ease(Ease::quadIn).onStart([] { play(game().boingSound); });
+    play(game().boingSound);
+    move(this, {outside, position().y}, 2).ease(Ease::quadIn);
 }
 
 void Boat::pressed() {
@@ -155,7 +156,7 @@ void FishToBoatGame::created() {
 }
 
 void FishToBoatGame::started() {
-    enterWithMusic();
+    beginGame();
     play(bubblesSound, {.loops = true});
     after(2, [this] { hush(bubblesSound); });
     for (size_t i = 0; i < boats.size(); i++) boats[i]->run(boats[i]->arrive(0.5f * static_cast<float>(i)));
@@ -195,9 +196,8 @@ Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
 }
 
 void FishToBoatGame::sailOff(Ref<Boat> boat) {
-    bool isLast = ++boatsGone == static_cast<int>(boats.size());
-    boat->leave(isLast ? 1.6f : 0);
-    if (isLast) return gameOver();
+    boat->leave();
+    if (++boatsGone == static_cast<int>(boats.size())) return gameOver();
     get<Journey>()->getOn(0.5f);
     comeUp(boat->position().x);
 }

@@ -29,7 +29,7 @@ public:
     void pressed() override;
     void fitOut(const Flag& flag, Ref<Character> who);
     Routine arrive(float delay);
-    void leave(float delay);
+    void leave();
     void countFish();
     bool isFull() const { return landed == static_cast<int>(signs.size()); }
 

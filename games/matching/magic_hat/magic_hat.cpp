@@ -321,7 +321,6 @@ Routine MagicHatGame::bow() {
             jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
         }
     co_await seconds(1.1f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(rightSound, {.overlaps = true});
     for (auto& one : company)
         if (one->isShown()) one->get<Animator>()->play("happy");

@@ -69,7 +69,7 @@ void Rider::mount(Ref<Horse> horse) {
 // ---- The game
 
 void MerryGoRoundGame::started() {
-    enterGame();
+    beginGame();
     ride->speed = 0;
     shuffle(colours);
     shuffle(riders);

@@ -218,7 +218,7 @@ void LevelButton::pressed() {
 // ---- The game
 
 void SceneDesignGame::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(levels);
     show(0);
 }

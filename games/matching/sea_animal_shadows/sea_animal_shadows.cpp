@@ -55,7 +55,7 @@ void FoodBag::answer() {
 // ---- The game
 
 void SeaAnimalShadowsGame::started() {
-    enterWithMusic();
+    beginGame();
     run(begin(1.3f));
 }
 
@@ -166,7 +166,7 @@ Routine SeaAnimalShadowsGame::dance() {
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     dara->setPosition({away, middle.y});
-    move(dara, middle, 1.6f);
+    move(dara, middle, 1.6f).then([this] { hush(bubbleSound); });
     size_t here = animals.size();
     for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) animals.push_back(create(kind));

@@ -69,7 +69,7 @@ void Player::act(const std::string& state) { object().getBelow<Figure>()->get<An
 // ---- The game
 
 void SortFishAndAliensGame::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(aliens);
     shuffle(fish);
     run(introduce());
@@ -161,8 +161,7 @@ Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
         scaleTo(player, 1.5f, 1);
         player->act(player == winner ? "carry_dance" : "dance");
     }
-    co_await seconds(1);
-    endCircle->setPosition(winner->position());
+    endCircle->setPosition(winner->party);
     gameOver();
 }
 

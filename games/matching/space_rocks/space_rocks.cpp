@@ -128,7 +128,7 @@ void SpaceRocksGame::dealPlanets() {
 // ---- The journey
 
 void SpaceRocksGame::started() {
-    enterWithMusic();
+    beginGame();
     for (auto& stop : stops) stop->hideRocks();
     run(arrive());
 }
@@ -202,12 +202,11 @@ Routine SpaceRocksGame::travelHome() {
     co_await seconds(1);
     co_await travelTo(betweenStops * static_cast<float>(stops.size()));
     fillBar->object().parent()->show();
-    confetti->show();
     play(winSound);
     comeHome();
+    gameOver();
     co_await seconds(0.8f);
     for (auto& friendly : atHome) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
-    gameOver();
 }
 
 /// Out of the ship, and to the others.

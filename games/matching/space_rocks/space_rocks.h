@@ -50,10 +50,10 @@ private:
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
 class SpaceRocksGame : public MiniGameManager {
 public:
-    MANAGER(SpaceRocksGame, MiniGameManager, veil, confetti, ship, fillBar, shipColours, crew, atHome, hull, dome, stops,
-            shapePictures, planetPictures, rockColours, away, driftSeconds, ufoSound, rightSound, wrongSound, appearSound,
-            moveSound, winSound, goBackSound, happySounds)
-    Ref<Object> veil, confetti, ship;
+    MANAGER(SpaceRocksGame, MiniGameManager, veil, ship, fillBar, shipColours, crew, atHome, hull, dome, stops, shapePictures,
+            planetPictures, rockColours, away, driftSeconds, ufoSound, rightSound, wrongSound, appearSound, moveSound, winSound,
+            goBackSound, happySounds)
+    Ref<Object> veil, ship;
     int placedCount = 0;  ///< rocks placed so far
     Ref<Sprite> fillBar;
     std::vector<Colour> shipColours;        ///< for each monster

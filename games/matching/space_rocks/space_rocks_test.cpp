@@ -44,8 +44,7 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
         game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
     }
     EXPECT_FALSE(journey.veil->isShown());
-    game.waitFor([&] { return journey.confetti->isShown(); }, 6);
-    EXPECT_EQ(journey.fillBar->fill, 1);
+    game.waitFor([&] { return journey.fillBar->fill == 1; }, 6);
     game.waitFor("MiniGame", 10);
 }
 

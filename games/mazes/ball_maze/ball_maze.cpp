@@ -81,7 +81,7 @@ void RollingBall::pressed() {
     auto& maze = *BallMazeGame::instance;
     maze.drawingHand->leave();
     maze.hideWayOut();
-    drawnTo = touchingFinger().position();
+    drawnTo = position();
     isDrawing = true;
     line->points.clear();
     line->growTo(position());
@@ -252,12 +252,14 @@ void BallMazeGame::setHint(bool isShown) {
 void BallMazeGame::solved() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
+        nextPanel->get<Animator>()->reset();  // it comes anew each time
         gatherFriends();
     } else {
         saveProgress();
         run(playBall());
     }
     drawingHand->hide();
+    hintButton->hide();
     exitHand->hide();
     play(winSound);
 }
@@ -312,7 +314,8 @@ void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
 /// All three friends of this visit play with the ball that the child has brought.
 Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
-    co_await seconds(0.8f);
+    gameOver();
+    co_await seconds(0.3f);
     std::vector<Ref<Object>> friends;
     for (int i = 0; i < 3; i++) {
         auto one = copy(friendOf(levelNumber - 2 + i));
@@ -335,7 +338,6 @@ Routine BallMazeGame::playBall() {
         co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
         next->get<Animator>()->play("happy");
         play(bumpSound, {.overlaps = true});
-        if (turn == 3) gameOver();
     }
 }
 

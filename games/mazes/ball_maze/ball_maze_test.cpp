@@ -96,6 +96,19 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
     EXPECT_EQ(maze->levelNumber, 0);
 }
 
+TEST(BallMaze, AFingerOnTheHedgeBesideTheBallDoesNotDrawItIn) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    Vec2 start = ball->position(), hedge = start + Vec2{0, ball->collider->bounds().size().y / 2 - 0.05f};
+    game.press(hedge);
+    game.moveTo(hedge + Vec2{2, 0});
+    game.lift();
+    game.wait(3);
+    auto way = wayOut(*game.first<BallMazeGame>());
+    draw(game, way);
+    EXPECT_TRUE(ball->isFinished) << "the next line begins on its middle";
+}
+
 TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     Play game("BallMaze");
     auto ball = readyBall(game);

@@ -86,7 +86,7 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(cars);
     startLevel();
 }

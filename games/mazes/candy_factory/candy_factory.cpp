@@ -139,7 +139,7 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(candies);
     startLevel();
 }
@@ -173,7 +173,7 @@ void CandyFactory::tickTapped() {
 
 Routine CandyFactory::feed() {
     moveLocal(tiers, tiers->localPosition() + Vec2{12, 0}, 1).ease(Ease::quadIn);
-    co_await moveLocal(table, table->localPosition() - Vec2{0.6f, 0}, 1);
+    co_await moveLocal(table, table->localPosition() + Vec2{0.6f, 0}, 1);
     eater = randomOf(eaters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
@@ -188,7 +188,7 @@ void CandyFactory::countEaten(int eaten) {
     if (uneaten > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
     eater->figure->get<Animator>()->play("happy");
     endCircle->setPosition(eater->position() + Vec2{0, 2});
-    closeCircle(3, 2);
+    gameOver();
 }
 
 HelpingHand::Move CandyFactory::placingMove() {

@@ -6,15 +6,14 @@
 namespace car_walk {
 
 void CarWalkGame::started() {
-    SoundManager::instance->stopMusic();
-    enterGame();
+    beginGame();
     makeCharacter();
     constexpr Vec2 aroundHouse{-2.2f, 0};  // so that a tablet shows the whole car and who waves to it
     if (!isLongScreen()) camera()->setPosition(camera()->position() + aroundHouse);
     run(startCameraFollow());
 }
 
-void CarWalkGame::caughtUp() { SoundManager::instance->playMusic(music, true); }
+void CarWalkGame::caughtUp() { SoundManager::instance->playMusic(drivingMusic, true); }
 
 /// At the wheel it is only seen to be glad.
 void CarWalkGame::act(Movement movement) {

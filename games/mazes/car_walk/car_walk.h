@@ -6,8 +6,8 @@ namespace car_walk {
 /// Tuvo drives home.
 class CarWalkGame : public WalkGameManager {
 public:
-    COMPONENT(CarWalkGame, WalkGameManager, carStart, carRunning)
-    AudioClip carStart, carRunning;
+    COMPONENT(CarWalkGame, WalkGameManager, drivingMusic, carStart, carRunning)
+    AudioClip drivingMusic, carStart, carRunning;
 
     void started() override;
     void act(Movement movement) override;

@@ -48,7 +48,7 @@ void Skeleton::unglow() {
 // ---- The mazes
 
 void SkeletonMaze::started() {
-    enterGame();
+    beginGame();
     deal();
     startLevel();
 }

@@ -8,11 +8,10 @@ namespace sleep_walk {
 constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its object
 
 void SleepWalkGame::started() {
-    enterGame();
+    beginGame();
     makeCharacter();
     play(snoringSound, {.loops = true, .overlaps = true});
     run(startCameraFollow());
-    SoundManager::instance->playMusic(music, true);
 }
 
 void SleepWalkGame::act(Movement movement) {

@@ -1,6 +1,7 @@
 #include "games/mazes/space_path/space_path.h"
 
 #include "core/analytics/analytics_manager.h"
+#include "core/drag/beside_buttons.h"
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
@@ -41,8 +42,10 @@ void Astronaut::dragged() {
 
 void Astronaut::released() {
     if (!std::exchange(isDown, false) || !SpacePathGame::instance) return;
-    if (isTouchLost() || GameManager::instance->worldLock) return SpacePathGame::instance->removeLine();
-    SpacePathGame::instance->fly();
+    auto& space = *SpacePathGame::instance;
+    if (!isTouchLost() && !GameManager::instance->worldLock) return space.fly();
+    space.removeLine();
+    space.awaitFinger();
 }
 
 void Astronaut::contactBegan(Collider& other) {
@@ -145,11 +148,12 @@ void SpacePathGame::awaitFinger() {
 /// Past everything that one could bump into.
 std::vector<Vec2> SpacePathGame::wayHome() const {
     constexpr float halfBall = 0.9f;
+    Rect view = mainCamera()->view();
     return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
-        return std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
-            return !one->isTrigger && one->objectPointer() != earth().get() &&
-                   one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
-        });
+        return view.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
+                   return !one->isTrigger && one->objectPointer() != earth().get() &&
+                          one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
+               });
     });
 }
 
@@ -173,7 +177,7 @@ void SpacePathGame::fly() {
     play(flightSound, {.loops = true});
     walk(astronaut).then([this] {
         endFlight();
-        awaitFinger();
+        moveBy(astronaut, wayFromButtons(*astronaut->collider), 0.2f).then([this] { awaitFinger(); });
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/corner_play.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -64,6 +65,18 @@ TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
         EXPECT_TRUE(space->endPanel->isShown()) << level;
         EXPECT_EQ(space->starsCaught, stars) << level;
     }
+}
+
+TEST(SpacePath, TheAstronautStaysWithinReachAndIsShownAgain) {
+    Play game("SpacePath");
+    auto space = game.first<SpacePathGame>();
+    expectNothingStaysBehindButtons(game, space->astronaut->collider, 8);
+    game.press(space->astronaut);
+    game::pause(true);
+    game::pause(false);
+    game.lift();
+    game.wait(6);
+    EXPECT_TRUE(space->drawingHand->object().isShown());
 }
 
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {

@@ -75,7 +75,7 @@ void MazeLevel::growSpots() {
         if (meant != legend.end())
             put(meant->tile, field.place);
         else
-            put(way.isDeadEnd(i) && field.sign != 'S' ? deadEnd : way.isTurn(i) ? turn : point, field.place);
+            put(way.isDeadEnd(i) && field.sign != 'S' ? deadEnd : point, field.place);
     }
 }
 

@@ -26,11 +26,6 @@ public:
     bool triggered = false;
     void entered(MazeFigure&) override;
 };
-/// One where the way turns or parts.
-class WayTurn : public WayPoint {
-public:
-    COMPONENT(WayTurn, WayPoint)
-};
 /// One where it ends. The figure is surprised.
 class DeadEnd : public WayPoint {
 public:
@@ -48,11 +43,11 @@ public:
         Ref<Object> tile;
         RECORD(Tile, sign, tile)
     };
-    COMPONENT(MazeLevel, Component, rows, size, corridor, joint, point, turn, deadEnd, legend, buried, figure)
+    COMPONENT(MazeLevel, Component, rows, size, corridor, joint, point, deadEnd, legend, buried, figure)
     std::vector<std::string> rows;
-    float size = 1;                    ///< of its fields, see `MazeWay`
-    Ref<Object> corridor, joint;       ///< templates that are drawn out: along each floor, and up between two of them
-    Ref<Object> point, turn, deadEnd;  ///< templates for the points of the way
+    float size = 1;               ///< of its fields, see `MazeWay`
+    Ref<Object> corridor, joint;  ///< templates that are drawn out: along each floor, and up between two of them
+    Ref<Object> point, deadEnd;   ///< templates for the points of the way
     std::vector<Tile> legend;
     std::vector<Ref<Object>> buried;  ///< templates of what lies in the rock between
     Ref<Object> figure;               ///< its template

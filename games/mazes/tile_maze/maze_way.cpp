@@ -53,12 +53,6 @@ int MazeWay::find(char sign) const {
     return found == fields.end() ? -1 : static_cast<int>(found - fields.begin());
 }
 
-bool MazeWay::isTurn(int field) const {
-    auto& [place, sign, next] = fields[field];
-    auto at = [&](size_t i) { return fields[next[i]].place; };
-    return next.size() > 2 || (next.size() == 2 && !isOnLine(at(0), place, at(1)));
-}
-
 int MazeWay::nearestField(Vec2 place) const {
     auto far = [&](const Field& field) { return distance(field.place, place); };
     return static_cast<int>(std::ranges::min_element(fields, {}, far) - fields.begin());

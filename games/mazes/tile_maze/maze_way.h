@@ -27,8 +27,6 @@ public:
     /// The first field of that sign; -1 if there is none.
     int find(char sign) const;
     bool isDeadEnd(int field) const { return fields[field].next.size() == 1; }
-    /// The way goes round a corner there, or on in more than two directions.
-    bool isTurn(int field) const;
     int nearestField(Vec2 place) const;
 
     /// The corners from a place on the way to where a finger leads: along it, as long as that comes closer to the finger. Round

@@ -8,8 +8,7 @@ TEST(MazeWay, GrowsFromItsPlan) {
     int start = way.find('S'), end = way.find('X');
     EXPECT_EQ(way.route(start, end).size(), 5);
     EXPECT_TRUE(way.isDeadEnd(start));
-    EXPECT_FALSE(way.isTurn(1)) << "below it is rock, so nothing joins them";
-    EXPECT_TRUE(way.isTurn(2));
+    EXPECT_EQ(way.fields[1].next.size(), 2) << "below it is rock, so nothing joins them";
     EXPECT_TRUE(way.route(start, 3).empty()) << "nothing leads there";
 }
 

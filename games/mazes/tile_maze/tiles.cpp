@@ -12,6 +12,8 @@ void MazeTile::turn(bool isOn) {
     if (isOn) punchScale(this, {0.15f, -0.2f}, 0.5f);
 }
 
+void MazeTile::pulse() { scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
+
 void MazeTile::sparkle() {
     if (sparks) shiftOrder(copyAt(sparks, position()), inFrontOfMaze);
 }
@@ -162,7 +164,7 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
 
 void CollectableTile::started() {
     get<Collider>()->isTrigger = true;
-    scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    pulse();
     MazeGameManager::instance->onCollected.listen(this, &CollectableTile::twinCollected);
 }
 

@@ -12,6 +12,8 @@ public:
 
 protected:
     void turn(bool isOn);
+    /// It swells and shrinks all the time, so that the child sees it from afar.
+    void pulse();
     void sparkle();
     /// Answers nobody for a while, then is off again.
     void rest(float seconds);
@@ -63,6 +65,7 @@ public:
 class BoxTile : public MazeTile {
 public:
     COMPONENT(BoxTile, MazeTile)
+    void started() override { pulse(); }
     void entered(MazeFigure&) override;
 };
 

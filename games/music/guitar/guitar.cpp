@@ -5,7 +5,7 @@
 namespace guitar {
 
 void GuitarGame::started() {
-    enterGame();
+    beginGame();
     letEachFingerHold();
 }
 

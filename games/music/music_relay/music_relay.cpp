@@ -29,8 +29,7 @@ void MusicRelayGame::created() {
 }
 
 void MusicRelayGame::started() {
-    enterGame();
-    SoundManager::instance->stopMusic();
+    beginGame();
     run(relay());
 }
 
@@ -45,7 +44,7 @@ Routine MusicRelayGame::relay() {
     co_await gather();
     play(cheer);
     run(playTogether());
-    closeCircle(2, 2);
+    gameOver();
 }
 
 // ---- The beginning

@@ -75,7 +75,7 @@ TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs)
     game.waitFor([&] { return scene.endCircle->isShown(); }, 20);
     for (int i = 0; i < 3; i++) {
         Vec2 top = scene.instruments[i]->child("Top")->position();
-        EXPECT_LT(distance(scene.runners[i]->position() - Vec2{0, 1}, top), 0.05f) << i;
+        EXPECT_LT(distance(scene.runners[i]->position() - Vec2{0, 1}, top), 0.3f) << i;  // they play
         EXPECT_NEAR(scene.instruments[i]->position().y, scene.dara->position().y, 0.05f) << "all on the same meadow";
         EXPECT_TRUE(mainCamera()->view().holds(top)) << i;
     }

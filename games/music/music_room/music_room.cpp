@@ -14,7 +14,8 @@ namespace music_room {
 void MusicRoomGame::started() {
     GameManager::instance->worldLock = false;
     letEachFingerHold();
-    SoundManager::instance->initialize();
+    SoundManager::instance->playMusic(SoundManager::instance->menuMusic, true);
+    SoundManager::instance->welcome();
 }
 
 void MusicRoomGame::closeRoom() {
@@ -68,7 +69,7 @@ Routine ShelfInstrument::perform() {
     get<Animator>()->play("idle");
 }
 
-/// With a voice of its own: the room's other sounds are shut off for a moment whenever another room opens.
+/// With a voice of its own: each song takes the place of the one before.
 void HummingVuv::sing(const AudioClip& clip) { SoundManager::instance->playOn(get<AudioSource>(), clip); }
 
 void HummingVuv::released() {

@@ -6,9 +6,8 @@
 namespace musical_tap {
 
 void MusicalTapGame::started() {
-    enterGame();
+    beginGame();
     letEachFingerHold();
-    SoundManager::instance->stopMusic();
     after(2, [this] {
         if (!instrument) tutorial->show();
     });

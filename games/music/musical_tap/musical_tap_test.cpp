@@ -65,7 +65,7 @@ TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
     }
     game.wait(0.2f);
     int loops = 0;
-    for (auto& source : SoundManager::instance->effectSources) loops += source->isPlaying() && source->isLooping;
+    for (auto& source : findAll<AudioSource>()) loops += source->isPlaying() && source->isLooping;
     EXPECT_EQ(loops, 1) << "one piece of music at a time";
 }
 

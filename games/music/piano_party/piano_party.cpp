@@ -7,9 +7,8 @@
 namespace piano_party {
 
 void PianoPartyGame::started() {
-    enterGame();
+    beginGame();
     letEachFingerHold();
-    SoundManager::instance->stopMusic();
 }
 
 const Spot* PianoPartyGame::spotAt(Vec2 place) const {

@@ -126,7 +126,7 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(guests);
-    enterWithMusic();
+    beginGame();
     putHatsOn();
     run(welcome());
 }

@@ -147,7 +147,7 @@ Routine HideAndSeekGame::seekNext() {
     lock(true);
     sought = nullptr;
     if (soughtCount == animalsToFind) {
-        co_await endGame();
+        endGame();
         co_return;
     }
     Vec2 corner = lens->localPosition(), size = lens->localScale();
@@ -205,10 +205,9 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
     return {pushFrom, pushTo};
 }
 
-Routine HideAndSeekGame::endGame() {
+void HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(lens, 0, 0.4f);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     auto rise = [this](Ref<Object> thing, float delay) {
         Vec2 place = thing->localPosition();
         thing->setLocalPosition(place - Vec2{0, 8});
@@ -217,7 +216,6 @@ Routine HideAndSeekGame::endGame() {
     };
     rise(lawn, 0);
     for (size_t i = 0; i < party.size(); i++) rise(party[i], 0.3f + 0.15f * static_cast<float>(i));
-    co_await seconds(2);
     gameOver();
 }
 

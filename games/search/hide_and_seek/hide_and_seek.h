@@ -109,7 +109,7 @@ private:
     Routine passBy();
     Routine seekNext();
     Routine giveHint();
-    Routine endGame();
+    void endGame();
     RoutineHandle hint;
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
+#include "core/drag/beside_buttons.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
@@ -228,7 +229,8 @@ void LoosePiece::released() {
     shadow->hide();
     constexpr float isNear = 0.55f;
     if (distance(object().localPosition(), ownPlace) <= isNear) return snapIn();
-    move(this, position() + fromFinger * (1 - atRest), 0.2f);  // it shrinks towards the finger
+    Vec2 place = position() + fromFinger * (1 - atRest);  // it shrinks towards the finger
+    move(this, place + wayFromButtons(*get<Collider>()), 0.2f);
     scaleTo(this, atRest, 0.2f);
 }
 

@@ -5,8 +5,7 @@
 #include <array>
 #include <numeric>
 
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "core/drag/corner_play.h"
 
 namespace picture_jigsaw {
 
@@ -31,6 +30,15 @@ bool canMove(Play& game) {
 Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
 
 }  // namespace
+
+TEST(PictureJigsaw, EvenASmallPieceStaysWithinReach) {
+    Play game("PictureJigsaw");
+    game.tap(withName("16"));
+    game.tap(game.first<GalleryPicture>());
+    game.waitFor([&] { return canMove(game); }, 3);
+    auto board = game.first<JigsawBoard>();
+    expectNothingStaysBehindButtons(game, board->nextPiece().thing->parent()->get<Collider>());
+}
 
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");

@@ -187,7 +187,7 @@ void Spider::showWeb(bool isShown) {
 // ---- The game
 
 void Pyramid::started() {
-    enterWithMusic();
+    beginGame();
     for (auto& storey : storeys) deal(*storey);
     pointAtDoor();
 }

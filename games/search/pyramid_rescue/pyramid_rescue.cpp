@@ -183,15 +183,16 @@ Routine PyramidRescueGame::setFreeFriend() {
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     co_await stepOut(who);
     bool isLast = freedCount == 2;
-    if (isLast) {
-        endCircle->setPosition(who->position() + Vec2{0, 2.9f});
-        gameOver();
-        dara->play("dance");
-    }
+    if (isLast) dara->play("dance");
     who->getBelow<Animator>()->play("dance");
-    co_await seconds(isLast ? 3 : 0.8f);
-    run(runOff(who));
-    if (!isLast) waitForLever();
+    co_await seconds(0.8f);
+    auto leaving = run(runOff(who));
+    if (!isLast) {
+        waitForLever();
+        co_return;
+    }
+    endCircle->setPosition(dara->get<Figure>()->point("mouth"));
+    gameOver(leaving);
 }
 
 Routine PyramidRescueGame::setFreeMonster() {

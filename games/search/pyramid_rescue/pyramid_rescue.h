@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
 

@@ -185,14 +185,13 @@ Routine StarryNightGame::celebrate() {
         scaleTo(shape, 0.54f, 0.5f);
         co_await seconds(0.3f);
     }
-    copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
     for (int round = 0; round < 3; round++) {
         for (size_t i = 0; i < places.size(); i++) {
             constellations[i]->dance();
             jump(constellations[i]->sleeper, constellations[i]->sleeper->position(), 0.5f, 1, 0.5f)
                 .after(0.1f * static_cast<float>(i));
         }
-        if (round == 0) closeCircle(3, 2);
+        if (round == 0) gameOver();
         co_await seconds(1.6f);
     }
 }

@@ -194,9 +194,8 @@ void PoliceStation::moveGate(float x) {
 // ---- The game
 
 void Hideout::started() {
-    SoundManager::instance->stopMusic();
     run(story());
-    enterGame();
+    beginGame();
     help->takeTime();  // where they hide is for the child to find out
 }
 
@@ -334,10 +333,10 @@ Routine Hideout::share() {
         thief->comeOut(seats.at(i), 0.95f).then([thief] { thief->anim->play("tickled"); });
         co_await seconds(0.3f);
     }
+    station->closeGate();
     JoinsIn::call();
     scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
-    co_await seconds(3);
     isPlaying = false;
 }
 

@@ -207,7 +207,7 @@ void BubbleTap::end() {
 // ---- The game
 
 void Sea::started() {
-    enterWithMusic();
+    beginGame();
     magnifierHome = magnifier->position();
     seekNext();
     run(nightfall());

@@ -2,9 +2,9 @@
 
 #include <array>
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace car_dash {
 
@@ -160,6 +160,8 @@ void DrivingControls::finish() {
 }
 
 void DrivingControls::disabled() { hush(engine); }
+
+void PressButton::released() { hold(!isTouchLost() && isFingerOn(*get<Collider>())); }
 
 void PressButton::hold(bool isHeld) {
     constexpr float sunk = 0.92f;

@@ -75,7 +75,7 @@ public:
     COMPONENT(PressButton, Component)
     bool isPressed = false;
     void pressed() override { hold(true); }
-    void released() override { hold(false); }
+    void released() override;
 
 private:
     void hold(bool isHeld);

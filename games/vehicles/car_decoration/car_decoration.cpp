@@ -10,7 +10,7 @@
 
 namespace car_decoration {
 
-void CarDecorationGame::started() { enterWithMusic(); }
+void CarDecorationGame::started() { beginGame(); }
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move CarDecorationGame::nextMove() {

@@ -191,7 +191,7 @@ Routine CarJigsawGame::driveOn() {
     co_await drive(outside, 1.1f);
     sit(false);
     car->hide();
-    run(++roundCount < gameRound ? washAway() : parade());
+    ++roundCount < gameRound ? void(run(washAway())) : gameOver(run(parade()));
 }
 
 /// All that the child has mended come back, one behind the other, as large as the road has room for.
@@ -209,19 +209,13 @@ Routine CarJigsawGame::parade() {
         one->object().setLocalScale(one->object().localScale() * size);
         one->setPosition({place - outside, one->position().y});
         one->show();
-        move(one, {place, one->position().y}, 1.8f).ease(Ease::quadOut);
+        move(one, {place, one->position().y}, 1.3f).ease(Ease::quadOut);
     }
     play(car->carSound);
-    co_await seconds(1.8f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(1.3f);
     play(happySound);
-    for (int i = 0; i < gameRound; i++) {
-        auto& one = allCars[i];
-        play(AudioClip("horn"), {.overlaps = true});
-        jump(one, one->position(), 0.5f, 1, 0.4f);
-        co_await seconds(0.45f);
-    }
-    gameOver();
+    play(AudioClip("horn"), {.overlaps = true});
+    for (int i = 0; i < gameRound; i++) jump(allCars[i], allCars[i]->position(), 0.5f, 2, 0.8f);
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.

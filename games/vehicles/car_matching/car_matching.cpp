@@ -215,13 +215,12 @@ Routine CarMatchingGame::play() {
             copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
-        co_await leave();
         if (++roundCount == gameRound) break;
+        co_await leave();
         film = (film + 1) % static_cast<int>(films.size());
     }
     listButton->hide();
-    co_await parade();
-    gameOver();
+    gameOver(run(parade()));
 }
 
 Routine CarMatchingGame::arrive() {
@@ -280,18 +279,24 @@ Routine CarMatchingGame::leave() {
         jump(twin, twin->position(), 0.5f, 1, 0.5f);
         co_await jump(car, car->position(), 0.5f, 1, 0.5f);
     }
+    co_await driveOff(2);
+}
+
+Routine CarMatchingGame::driveOff(float time) {
     letRoll(*car, true);
     ::play(motorSound, {.loops = true});
-    co_await moveBy(car, {farAway + 3, 0}, 2).ease(Ease::sineIn);
+    co_await moveBy(car, {farAway + 3, 0}, time).ease(Ease::sineIn);
     hush(motorSound);
     curtain->play("closed");
     car->hide();
     finished.push_back(std::exchange(car, nullptr));
 }
 
-/// All cars that the child has made drive up before the screen.
+/// The last car drives off, too. Then all that the child has made drive up before the screen.
 Routine CarMatchingGame::parade() {
-    constexpr float roomForOne = 5.3f;
+    constexpr float roomForOne = 5.3f, way = 1.1f;
+    ::play(completeSound, {.overlaps = true});
+    co_await driveOff(1.2f);
     float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
     Vec2 middle{0, carPlace->position().y - 0.9f};
     ::play(motorSound, {.loops = true});
@@ -302,17 +307,16 @@ Routine CarMatchingGame::parade() {
         one->object().setLocalScale(size);
         one->setPosition(place - Vec2{farAway, 0});
         letRoll(*one, true);
-        move(one, place, 2.2f).ease(Ease::sineOut);
+        move(one, place, way).ease(Ease::sineOut);
     }
-    co_await seconds(2.2f);
+    co_await seconds(way);
     hush(motorSound);
     for (auto& one : finished) {
         letRoll(*one, false);
         letDriver(*one, "drive_wave");
-        ::play(carHorn, {.overlaps = true});
         jump(one, one->position(), 0.5f, 1, 0.5f);
-        co_await seconds(0.3f);
     }
+    ::play(carHorn);
     endCircle->setPosition(middle + Vec2{0, 1.6f});
 }
 

@@ -106,6 +106,7 @@ private:
     Routine arrive();
     Routine reveal();
     Routine leave();
+    Routine driveOff(float time);
     Routine parade();
     std::vector<Ref<OwnCar>> finished;
     bool isAsked(int level) const;

@@ -1,10 +1,10 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace car_race {
 
@@ -219,6 +219,7 @@ void SpeedPedal::pressed() {
 }
 
 void SpeedPedal::released() {
+    if (!isTouchLost() && isFingerOn(*get<Collider>())) return;
     Race::instance->releasePedal();
     normal->show();
     down->hide();

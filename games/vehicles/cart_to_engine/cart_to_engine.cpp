@@ -64,7 +64,7 @@ void Cart::couple(Ref<TrainPart> place) {
 // ---- The story
 
 void CartToEngineGame::started() {
-    enterWithMusic();
+    beginGame();
     run(story());
 }
 
@@ -83,8 +83,7 @@ Routine CartToEngineGame::story() {
         dropCount = 0;
         co_await resetGame();
     }
-    co_await ride();
-    gameOver();
+    gameOver(run(ride()));
 }
 
 Routine CartToEngineGame::startGame() {
@@ -143,7 +142,6 @@ Routine CartToEngineGame::ride() {
         everyPassenger(trains[i], "a_hello");
     }
     co_await seconds(1.9f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
     for (auto& one : trains) {
         everyPassenger(one, "a_happy");

@@ -92,11 +92,13 @@ void FixTheBoatGame::bringPatches() {
         patches[i]->get<Sprite>()->picture = holes[i]->get<Sprite>()->picture = patchPictures[i];
     }
     swapPlaces(patches, static_cast<int>(patches.size()));
+    for (auto& one : patches) one->get<Drag>()->homePlace = one->position();
     Vec2 home = patchRow->localPosition();
     patchRow->setLocalPosition(home + Vec2{20, 0});
     play(slideSound);
     moveLocal(patchRow, home, 1).then([this] {
-        for (auto& one : patches) one->get<Drag>()->homePlace = one->position();
+        for (auto& one : patches)  // also one that the child has tried out on its way
+            if (auto patch = one->get<Drag>(); !patch->isDragged) patch->isMoving = true;
     });
 }
 

@@ -57,6 +57,18 @@ TEST(FixTheBoat, PlaysToItsReward) {
     play.waitFor("MiniGame");
 }
 
+TEST(FixTheBoat, APatchThatIsTakenOnItsWayInFindsItsPlace) {
+    Play play("FixTheBoat");
+    play.wait(0.8f);
+    auto patch = play.first<Patch>();
+    play.press(patch);
+    play.moveTo(Vec2{-5.5f, 4});
+    play.wait(1);
+    play.lift();
+    play.wait(2);
+    for (auto& other : play.all<Patch>()) EXPECT_NEAR(other->position().y, patch->position().y, 0.01f);
+}
+
 TEST(FixTheBoat, AnyChildCanPlayIt) { childPlays("FixTheBoat", 300); }
 
 }  // namespace fix_the_boat

@@ -209,7 +209,7 @@ void MessyCarGame::endWithLap() {
     auto circle = endCircle;
     circle->setPosition(mainCamera()->position() + circle->position());
     run(lapOfHonour());
-    closeCircle(1.5f, 2);
+    gameOver();
 }
 
 /// It comes round once more, to where its fans wait.

@@ -99,8 +99,13 @@ Routine Television::switchOver() {
 
 Routine WallPhoto::missing(Vec2 speed) { return Ground::at(position()) ? Movable::missing(speed) : stick(); }
 
+/// In front of what stands at the wall.
 Routine WallPhoto::stick() {
     land();
+    float depth = object().depth();
+    for (auto& one : collidersInBox(middle(), {0.8f, 0.8f}))
+        if (!one->object().getAbove<Movable>()) depth = std::min(depth, one->object().depth() - 0.001f);
+    object().setDepth(depth);
     co_return;
 }
 

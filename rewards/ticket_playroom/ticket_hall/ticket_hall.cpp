@@ -115,8 +115,10 @@ void TicketHall::goToToys() {
     showToys();
 }
 
+/// As long as the hall holds the view.
 void TicketHall::showToys() {
     auto view = mainCamera()->get<WorldCamera>();
+    if (view->isOn()) return;
     move(view, view->clamped({nursery, 0}), 1).then([view] { view->setOn(true); });
 }
 

@@ -185,7 +185,6 @@ void ToyTub::contactBegan(Collider& other) {
     if (!World::instance->isQuiet()) tub->play("wobble");
     if (!swells) return;
     if (auto guest = other.get<PlayroomToy>(); guest && guest->kind().swells) guest->swell(true);
-    run(makeRoom());
 }
 
 std::vector<Ref<Throwable>> ToyTub::guests() const {
@@ -204,21 +203,6 @@ void ToyTub::lateFrame() {
 void ToyTub::contactEnded(Collider& other) {
     if (auto toy = other.get<Throwable>(); toy && toy->isLoose() && !toy->isFalling()) moveToLayer(toy, Layer());
     if (auto guest = other.get<PlayroomToy>(); swells && guest && !guest->spot()) guest->swell(false);
-}
-
-/// Beside a toy that swells there is no room: all others leave in a high bow.
-Routine ToyTub::makeRoom() {
-    constexpr Vec2 leap{7.5f, 13};
-    co_await seconds(0.1f);
-    auto all = guests();
-    auto isLarge = [](auto& toy) { return toy->template get<PlayroomToy>() && toy->template get<PlayroomToy>()->isSwollen(); };
-    auto largest = std::ranges::find_if(all, isLarge);
-    if (largest == all.end()) co_return;
-    for (auto& other : all)
-        if (other != *largest && !other->isCarried()) {
-            World::soundFrom("boing", other->position());
-            other->shoot({other->middle().x < (*largest)->middle().x ? -leap.x : leap.x, leap.y});
-        }
 }
 
 }  // namespace ticket_playroom

@@ -75,8 +75,7 @@ protected:
     void answer() override;
 };
 
-/// A tub: it wobbles when something comes in. In one that `swells`, inflatable toys grow until nobody else fits in, and are small
-/// again outside.
+/// A tub: it wobbles when something comes in. In one that `swells`, inflatable toys are large, and small again outside.
 class ToyTub : public Pool {
 public:
     COMPONENT(ToyTub, Pool, swells, tub)
@@ -89,7 +88,6 @@ public:
 
 private:
     std::vector<Ref<Throwable>> guests() const;
-    Routine makeRoom();
 };
 
 }  // namespace ticket_playroom

@@ -46,22 +46,17 @@ TEST_F(WaterHall, EachToyFindsItsDepth) {
     }
 }
 
-TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
+TEST_F(WaterHall, ToysSwellInTheTubBesideOthers) {
     look(-20);
     Vec2 tub = thing("Tub/Water")->get<Collider>()->bounds().middle();
     letFall(1, {middle - 12, -5});
-    letFall(3, {middle - 20.6f, 1});
+    letFall(3, {middle - 22, 1});
     game.wait(3);
-    ASSERT_NEAR(toy(3)->middle().x, tub.x, 3) << "the monkey bathes";
     float small = toy(1)->ownSize();
-    game.drag(toy(1), tub + Vec2{0, 1});
+    game.drag(toy(1), tub + Vec2{1.2f, 1.5f});
     game.wait(4);
     EXPECT_NEAR(toy(1)->ownSize(), small * 1.5f, 0.01f);
-    EXPECT_NEAR(toy(1)->middle().x, tub.x, 3);
-    EXPECT_GT(std::abs(toy(3)->middle().x - tub.x), 4) << "out";
-    game.drag(toy(3), tub + Vec2{0, 4});
-    game.wait(4);
-    EXPECT_GT(std::abs(toy(3)->middle().x - tub.x), 4) << "there is no way in";
+    for (int id : {1, 3}) EXPECT_NEAR(toy(id)->middle().x, tub.x, 4) << id;
     game.drag(toy(1), tub + Vec2{8, 1});
     game.wait(2);
     EXPECT_NEAR(toy(1)->ownSize(), small, 0.01f);

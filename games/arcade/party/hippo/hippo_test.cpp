@@ -21,7 +21,7 @@ Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
     return found;
 }
 
-TEST(hippos, OnlyFoodOfTheOwnSideCounts) {
+TEST(HippoGame, OnlyFoodOfTheOwnSideCounts) {
     Play play("HippoGame");
     beginParty(play, false);
     auto& game = *play.first<HippoParty>();
@@ -51,7 +51,7 @@ TEST(hippos, OnlyFoodOfTheOwnSideCounts) {
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
-TEST(hippos, BothSidesGetTheirThingsInTheSameRhythm) {
+TEST(HippoGame, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");
         ScreenOf screen(width);
@@ -67,7 +67,7 @@ TEST(hippos, BothSidesGetTheirThingsInTheSameRhythm) {
     }
 }
 
-TEST(hippos, TheComputerEatsSlowerThanAChild) {
+TEST(HippoGame, TheComputerEatsSlowerThanAChild) {
     Play play("HippoGame");
     auto game = beginParty(play, true);
     for (int second = 0; second < 25; second++) {
@@ -79,6 +79,6 @@ TEST(hippos, TheComputerEatsSlowerThanAChild) {
     play.waitFor([&] { return game->isWon; }, 200);
 }
 
-TEST(hippos, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
+TEST(HippoGame, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
 
 }  // namespace hippo

@@ -55,6 +55,24 @@ TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
 }
 
+TEST(FruitNinjaTwoPlayer, AFlickThatEndsInTheWinningFruitIsFollowedByTheParty) {
+    Play play("FruitNinja_TwoPlayer");
+    beginParty(play, false);
+    auto& game = *play.first<JuiceBarParty>();
+    game.stopCalls();
+    for (auto& one : play.all<Fruit>()) one->destroy();
+    game.points[0] = 19;
+    copyAt(game.thrower->fruit, {-3, 0}, game.halves[0]);
+    // It comes down beside the fruit, and is in it only as it lifts.
+    input::fingerDown(0, mainCamera()->toScreen({-5, 0}));
+    game::step();
+    input::fingerMoved(0, mainCamera()->toScreen({-3, 0}));
+    input::fingerUp(0);
+    game::step();
+    EXPECT_TRUE(game.isWon);
+    endParty(play, 0, game.nextGame());
+}
+
 TEST(FruitNinjaTwoPlayer, IsFairToBothSides) {
     expectFair("FruitNinja_TwoPlayer", [](Play& play, int side) -> std::optional<Vec2> {
         for (auto& one : inSight(play, side))

@@ -4,13 +4,13 @@
 #include "core/pet/pet.h"
 #include "games/arcade/party/rockets.h"
 
-namespace fire_work {
+namespace harbour_fireworks {
 
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes. The chosen
 /// pet looks on.
-class FireWorkParty : public MiniGameManager {
+class HarbourFireworks : public MiniGameManager {
 public:
-    MANAGER(FireWorkParty, MiniGameManager, launcher, boats, petTemplate, petPlace, shore, pointer)
+    MANAGER(HarbourFireworks, MiniGameManager, launcher, boats, petTemplate, petPlace, shore, pointer)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> petTemplate, petPlace, shore;
@@ -29,4 +29,4 @@ private:
     Ref<Rocket> shown;
 };
 
-}  // namespace fire_work
+}  // namespace harbour_fireworks

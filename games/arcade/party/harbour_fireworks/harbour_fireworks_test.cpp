@@ -1,4 +1,4 @@
-#include "games/arcade/party/fire_work/fire_work.h"
+#include "games/arcade/party/harbour_fireworks/harbour_fireworks.h"
 
 #include <gtest/gtest.h>
 
@@ -6,14 +6,14 @@
 #include "engine/camera.h"
 #include "engine/play.h"
 
-namespace fire_work {
+namespace harbour_fireworks {
 
 TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
-    play.waitFor([&] { return play.first<FireWorkParty>()->pointer->isActive(); }, 15);
+    play.waitFor([&] { return play.first<HarbourFireworks>()->pointer->isActive(); }, 15);
 
     int bursts = 0;
-    Rocket::onBurst.listen(play.first<FireWorkParty>().get(), [&](Ref<Rocket>) { bursts++; });
+    Rocket::onBurst.listen(play.first<HarbourFireworks>().get(), [&](Ref<Rocket>) { bursts++; });
     for (int time = 0; time < 12; time++) {
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
@@ -24,7 +24,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
         play.wait(0.1f);
-        EXPECT_EQ(play.first<FireWorkParty>()->pet->get<Animator>()->state(), "gasp");
+        EXPECT_EQ(play.first<HarbourFireworks>()->pet->get<Animator>()->state(), "gasp");
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
@@ -38,4 +38,4 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
 
 TEST(FireWork, AnyChildCanPlayIt) { childPlays("FireWork", 300); }
 
-}  // namespace fire_work
+}  // namespace harbour_fireworks

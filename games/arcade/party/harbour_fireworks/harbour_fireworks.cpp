@@ -1,25 +1,28 @@
-#include "games/arcade/party/fire_work/fire_work.h"
+#include "games/arcade/party/harbour_fireworks/harbour_fireworks.h"
 
 #include "core/back/back_button.h"
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
-namespace fire_work {
+namespace harbour_fireworks {
 
-void FireWorkParty::started() {
+void HarbourFireworks::started() {
     beginGame();
     letEachFingerHold();
     pet = copy(petTemplate, petPlace)->get<Pet>();
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
-    Rocket::onBurst.listen(this, &FireWorkParty::admire);
-    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
-    every(0.2f, 0.8f, &FireWorkParty::launch);
+    Rocket::onBurst.listen(this, &HarbourFireworks::admire);
+    constexpr const char* wayBack = "Menu";
+    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene(wayBack, false); });
+    findFirst<GameBackKey>()->previousSceneName = wayBack;
+    every(0.2f, 0.8f, &HarbourFireworks::launch);
 }
 
-void FireWorkParty::launch() {
+void HarbourFireworks::launch() {
     float edge = mainCamera()->view().max.x - 1.2f;
     Vec2 boat = randomOf(boats)->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
@@ -27,14 +30,14 @@ void FireWorkParty::launch() {
     launcher->launch(randomInt(0, 2), {boat.x, hidden}, {goal, above});
 }
 
-void FireWorkParty::admire(Ref<Rocket> rocket) {
+void HarbourFireworks::admire(Ref<Rocket> rocket) {
     mirror(*rocket);
     pet->get<Figure>()->lookAt(rocket->burst);
     if (!pet->plays("gasp")) pet->play("gasp");
 }
 
 /// The water shows the burst once more, flat and faint.
-void FireWorkParty::mirror(const Rocket& rocket) {
+void HarbourFireworks::mirror(const Rocket& rocket) {
     constexpr float flat = 0.3f, faint = 0.4f;
     float water = shore->position().y;
     auto below =
@@ -49,7 +52,7 @@ void FireWorkParty::mirror(const Rocket& rocket) {
 }
 
 /// Nobody has touched it: before it leaves the picture it bursts by itself, small and without a bang.
-void FireWorkParty::burstLate() {
+void HarbourFireworks::burstLate() {
     constexpr float highest = 4, small = 0.5f;
     for (auto& rocket : findAll<Rocket>()) {
         if (rocket->position().y < highest) continue;
@@ -60,7 +63,7 @@ void FireWorkParty::burstLate() {
 
 // ---- Fingers
 
-void FireWorkParty::frame() {
+void HarbourFireworks::frame() {
     burstLate();
     constexpr float patience = 5, low = -1.2f, high = 3;
     if (standstill.count() < patience) {
@@ -74,4 +77,4 @@ void FireWorkParty::frame() {
     if (shown) pointer->setPosition(shown->position() + Vec2{0.2f, -0.4f});
 }
 
-}  // namespace fire_work
+}  // namespace harbour_fireworks
