@@ -16,9 +16,9 @@ public:
         openManagers();
     }
     ~TestApp() {
+        setLogListener({});
         game::reset();
         setContentFolder({});
-        setLogListener({});
     }
     /// As if the app were closed and opened again.
     void restart() {

@@ -2,9 +2,11 @@
 
 #include <sstream>
 
+#include "engine/until_closed.h"
+
 namespace {
 
-float width = 1440;
+UntilClosed<float> width(1440);
 std::vector<Camera*> cameras;
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include <sstream>
 
 #include "engine/log.h"
+#include "engine/picture_store.h"
 
 namespace fs = std::filesystem;
 
@@ -70,6 +71,7 @@ const fs::path& contentFolder() {
 }
 
 void setContentFolder(fs::path to) {
+    pictures::finishReading();  // what is on its way lies in the former folder
     std::lock_guard guard(adding);
     folder = std::move(to);
     added.clear();

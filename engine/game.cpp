@@ -78,6 +78,7 @@ void endScene(Scene& scene) {
     for (Object* root : scene.roots) Tree::setLeaving(*root);
     steps::checkHolds();
     steps::endContacts();
+    for (Object* root : scene.roots) Tree::endRoutines(*root);  // they know each other's things
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     if (Object* templates = scene.templates) {
         scene.templates = nullptr;
@@ -467,6 +468,7 @@ void until_closed::beginAnew() {
 
 void game::reset() {
     steps::forgetTouches();
+    steps::endFingerHolds();
     loads.clear();
     while (!Tree::scenes().empty()) endScene(*Tree::scenes().back());
     callPhase(Phase::closed);

@@ -2,6 +2,7 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/while.h"
 
 namespace engine_test {
 
@@ -36,6 +37,12 @@ public:
         co_await until([this] { return position().x > 5; });
         tell("far");
         throw std::runtime_error("lost");
+    }
+    RoutineHandle opens(bool& isOpening, bool fails = false) { return run(opening(isOpening, fails)); }
+    Routine opening(bool& isOpening, bool fails) {
+        While opening(isOpening);
+        co_await seconds(0.1f);
+        if (fails) throw std::runtime_error("stuck");
     }
 };
 
@@ -226,6 +233,35 @@ TEST_F(Motions, RoutinesCanWaitForAnything) {
     steps(1);
     EXPECT_EQ(mover->told, "next real moved far");
     EXPECT_EQ(logged, "mover Mover: lost") << "a failure ends the routine only";
+    setLogListener({});
+}
+
+TEST_F(Motions, WhatARoutineIsBusyWithEndsHoweverItEnds) {
+    setLogListener([](std::string_view) {});
+    bool isOpening = false;
+    RoutineHandle routine;
+    auto hidden = createObject("hidden")->add<Mover>();
+    hidden->hide();
+    auto endsAt = [&](auto end) {
+        routine = mover->opens(isOpening);
+        steps(1);
+        EXPECT_TRUE(isOpening);
+        end();
+        return !isOpening;
+    };
+    EXPECT_TRUE(endsAt([] { steps(6); }));
+    EXPECT_TRUE(endsAt([&] { routine.stop(); }));
+    EXPECT_TRUE(endsAt([&] { mover->hide(); })) << "at once, so that it can begin anew in the same frame";
+    mover->show();
+    EXPECT_TRUE(endsAt([&] {
+        routine.stop();
+        mover->opens(isOpening, true);
+        steps(7);
+    })) << "also when it fails";
+    hidden->opens(isOpening);
+    hidden->destroy();
+    steps(1);
+    EXPECT_FALSE(isOpening) << "before its component is gone";
     setLogListener({});
 }
 

@@ -454,6 +454,11 @@ void Tree::setLeaving(Object& object) {
     for (Object* one : object.below) setLeaving(*one);
 }
 
+void Tree::endRoutines(Object& root) {
+    for (auto& one : root.components) one->stopRoutines();
+    for (Object* one : root.below) endRoutines(*one);
+}
+
 void Tree::end(Object& root) {
     setActive(root, false);
     // Children go with their parent; all are told before the first is gone.
@@ -464,6 +469,7 @@ void Tree::end(Object& root) {
             Component& one = *object->components[i];
             if (one.wasCreated) guarded(&one, [&] { one.destroyed(); });
         }
+    endRoutines(root);  // also those of hidden things, and while they still find what they refer to
     detach(root);
     for (auto it = all.rbegin(); it != all.rend(); ++it) {
         for (auto& one : (*it)->components) std::erase(managers, one.get());

@@ -4,6 +4,7 @@
 #include <malloc.h>
 #endif
 
+#include <atomic>
 #include <cmath>
 #include <unordered_map>
 #include <unordered_set>
@@ -139,8 +140,20 @@ void want(PictureEntry& entry, const Rect& part) {
     entry.wanted = entry.wanted == Rect{} ? more : entry.wanted.with(more);
 }
 
+std::atomic<int> beingRead = 0;
+
 void startReading(PictureEntry& entry) {
-    entry.coming = inBackground([name = entry.name, part = entry.wanted] { return readPart(name, part); });
+    struct Done {
+        ~Done() {
+            beingRead--;
+            beingRead.notify_all();
+        }
+    };
+    beingRead++;
+    entry.coming = inBackground([name = entry.name, part = entry.wanted] {
+        Done whenRead;
+        return readPart(name, part);
+    });
 }
 
 /// A new place can show many large ones at once. What is read before it can be drawn takes memory of its own, so only some
@@ -491,6 +504,10 @@ void pictures::takePrepared() {
         return true;
     });
     store().preparing.insert(store().preparing.begin(), all.begin(), all.end());
+}
+
+void pictures::finishReading() {
+    while (int count = beingRead) beingRead.wait(count);
 }
 
 uint32_t pictures::anyPage() {

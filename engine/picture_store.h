@@ -52,4 +52,6 @@ inline constexpr int pageSide = 512;
 inline constexpr Vec2 white{2.f / pageSide, 2.f / pageSide};
 /// An image with such a spot.
 uint32_t anyPage();
+/// Waits until no thread reads any, also none that nobody needs any more.
+void finishReading();
 }  // namespace pictures

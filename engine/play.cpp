@@ -20,6 +20,7 @@
 #include "engine/device/share.h"
 #include "engine/ear.h"
 #include "engine/log.h"
+#include "engine/quick_taps.h"
 #include "engine/window.h"
 
 namespace {
@@ -265,6 +266,7 @@ Vec2 Play::spotOf(const Target& target, Here here) const {
 }
 
 void Play::press(const Target& at, Here here) {
+    while (areQuickTapsPassedOver()) frames(1);  // it looks first at what has just opened
     Vec2 spot = touchableSpot(at, here);
     if (auto ear = Ear::listening()) ear->note("touch", activeScene() + reached(spot));
     input::fingerDown(0, spot);

@@ -11,8 +11,14 @@ struct Routine::Run {
     uint64_t since = 0;
     bool isRunning = false, isStopped = false;
 
-    ~Run() {
-        if (root) root.destroy();
+    ~Run() { end(); }
+    /// What it keeps goes with it, while all that this refers to is still there.
+    void end() {
+        if (root) std::exchange(root, {}).destroy();
+    }
+    void stop() {
+        isStopped = true;
+        if (!isRunning) end();
     }
 };
 
@@ -35,9 +41,9 @@ public:
         run->isRunning = true;
         run->top.resume();
         run->isRunning = false;
-        if (!run->root.done()) return;
-        run->isStopped = true;
-        if (auto failure = run->root.promise().failure) guarded(run->owner.get(), [&] { std::rethrow_exception(failure); });
+        auto failure = run->root.done() ? run->root.promise().failure : nullptr;
+        if (run->isStopped || run->root.done()) run->stop();
+        if (failure) guarded(run->owner.get(), [&] { std::rethrow_exception(failure); });
     }
 
     static bool isDue(Routine::Run& run) {
@@ -49,7 +55,9 @@ public:
                 return --run.waiting.count <= 0;
             case Waiting::condition: {
                 bool isMet = false;
+                run.isRunning = true;  // what it asks about stays there meanwhile
                 guarded(run.owner.get(), [&] { isMet = run.waiting.isMet(); });
+                run.isRunning = false;
                 return isMet;
             }
             case Waiting::endOfFrame:
@@ -73,8 +81,8 @@ public:
     }
 
     static void stopOf(const Component* owner) {
-        for (auto& run : all)
-            if (run->owner == owner) run->isStopped = true;
+        for (size_t i = 0; i < all.size(); i++)
+            if (auto run = all[i]; run->owner == owner) run->stop();
     }
 };
 
@@ -106,7 +114,7 @@ Waiting seconds(float time) { return {Waiting::frames, std::max(1, static_cast<i
 Waiting realSeconds(float time) { return {Waiting::realFrames, std::max(1, static_cast<int>(std::lround(time * 60)))}; }
 
 void RoutineHandle::stop() {
-    if (auto running = run.lock()) running->isStopped = true;
+    if (auto running = run.lock()) running->stop();
 }
 bool RoutineHandle::isRunning() const {
     auto running = run.lock();

@@ -19,6 +19,21 @@
 #include "engine/files.h"
 #include "engine/web.h"
 
+/// What the device says about its network, as long as this lives.
+class TestNetwork {
+public:
+    explicit TestNetwork(bool isThere) : isThere(isThere) {
+        isNetworkReachable = [this] { return this->isThere; };
+    }
+    ~TestNetwork() { isNetworkReachable = before; }
+    TestNetwork(const TestNetwork&) = delete;
+
+    bool isThere;
+
+private:
+    std::function<bool()> before = isNetworkReachable;
+};
+
 /// A server on this machine for one test. It serves a folder laid out with the real server's paths, and what the test
 /// answers itself: `server.on("/otp", [](auto& request) { return TestServer::Answer{.body = ...}; })`.
 class TestServer {
@@ -88,6 +103,8 @@ public:
         std::lock_guard guard(mutex);
         return asked;
     }
+
+    TestNetwork network{true};
 
 private:
     struct Talk {

@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/quick_taps.h"
 #include "engine/tree.h"
 
 namespace {
@@ -11,6 +12,8 @@ namespace {
 constexpr float wristHeight = screenHeight / 10;
 constexpr float thumbWidth = screenHeight / 15;
 constexpr float stillWithin = 12;
+// In frames, which go on while game time stands still.
+constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90;
 
 struct Change {
     enum Kind { down, move, up } kind;
@@ -21,7 +24,7 @@ std::deque<Change> changes;
 std::vector<Finger> all;
 std::vector<int> cameIn;  ///< left the edge in this frame
 
-/// What a finger holds until it lifts: an interface element, something in the world, or both.
+/// What a finger holds until it lifts.
 struct Hold {
     int finger;
     Ref<Object> object;
@@ -32,9 +35,16 @@ std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
 bool isLost = false, eachHolds = false;
-bool wasOverInterface = false;  ///< before anybody has heard of this frame's presses and releases
+bool wasOverInterface = false;               ///< before anybody has heard of this frame's presses and releases
+uint64_t openedAt = 0, passedOverUntil = 0;  ///< the frame from which quick taps count again
 const Finger* touching = nullptr;
 Ref<Object> told;  ///< whose handlers are running
+
+/// What closes with its scene is no news to the next one.
+const bool beginsAnew = [] {
+    game::at(game::Phase::closed, [] { passedOverUntil = 0; });
+    return true;
+}();
 
 Finger* find(int id) {
     for (auto& finger : all)
@@ -90,13 +100,12 @@ Ref<Object> takerAbove(const Object& object) {
 }
 
 void press(const Finger& finger) {
-    for (auto& touched : touchableAt(finger.position())) {
-        if (!touched || !takesPart(*touched)) continue;
-        auto taker = takerAbove(*touched);
-        Ref<Object> object = taker ? taker : touched;
-        holds.push_back({finger.id, object, object == taker});
-        tell(*object, &Component::pressed, handlesTouch);
-    }
+    auto touched = touchableAt(finger.position());
+    if (touched.empty()) return;
+    auto taker = takerAbove(*touched[0]);
+    Ref<Object> object = taker ? taker : touched[0];
+    holds.push_back({finger.id, object, object == taker});
+    tell(*object, &Component::pressed, handlesTouch);
 }
 
 /// A finger that has left its place can be taken away, which turns a touch into a drag of something larger.
@@ -113,8 +122,18 @@ void passOn(const Finger& finger) {
     }
 }
 
+/// Takes back a touch that waits to be felt. A finger that goes on tapping has not looked yet.
+bool passOver(std::deque<Change>& waiting, int finger) {
+    auto isDown = [&](auto& one) { return one.id == finger && one.kind == Change::down; };
+    auto begin = std::ranges::find_if(waiting, isDown);
+    if (begin == waiting.end()) return false;
+    waiting.erase(std::remove_if(begin, waiting.end(), [&](auto& one) { return one.id == finger; }), waiting.end());
+    passedOverUntil = std::max(passedOverUntil, std::min(frameCount() + staysNewFor, openedAt + isNewAtMost));
+    return true;
+}
+
 /// One change for each finger and frame, so that everybody sees a short tap come and go. A finger that comes right after
-/// the pointer has lifted waits for the next frame, too.
+/// the pointer has lifted waits for the next frame, too, and one that comes while quick taps are passed over until they count.
 void takeEvents() {
     std::erase_if(all, [](Finger& finger) { return finger.isGone; });
     for (auto& finger : all) finger.isNew = false;
@@ -122,11 +141,13 @@ void takeEvents() {
     std::vector<int> changed;
     auto mustWait = [&](const Change& change) {
         if (std::find(changed.begin(), changed.end(), change.id) != changed.end()) return true;
+        if (change.kind == Change::down && areQuickTapsPassedOver()) return true;
         Finger* pointer = eachHolds ? nullptr : find(pointerId);
         return change.kind == Change::down && pointer && pointer->isGone;
     };
     std::deque<Change> later;
     for (auto& change : std::exchange(changes, {})) {
+        if (change.kind == Change::up && areQuickTapsPassedOver() && passOver(later, change.id)) continue;
         if (mustWait(change)) {
             changed.push_back(change.id);
             later.push_back(change);
@@ -286,22 +307,32 @@ void handTouchTo(Ref<Object> object) {
     holds.insert(holds.begin() + place, {finger.id, object});
 }
 
+/// Also a button that is switched off covers the world.
 std::vector<Ref<Object>> touchableAt(Vec2 place) {
-    std::vector<Ref<Object>> found;
-    bool inInterface = false, inWorld = false;
+    std::vector<Ref<Object>> inWorld;
+    bool isCovered = false;
     for (auto& collider : collidersAt(place)) {
-        if (!handles(collider->object(), handlesTouch)) continue;
-        bool& isTaken = collider->object().wholeGroup() == "UI" ? inInterface : inWorld;
-        if (!std::exchange(isTaken, true)) found.emplace_back(&collider->object());
+        Object& object = collider->object();
+        bool answers = handles(object, handlesTouch), isInterface = object.wholeGroup() == "UI";
+        if (answers && isInterface) return {&object};
+        if (answers && inWorld.empty()) inWorld = {&object};
+        isCovered |= isInterface;
     }
-    return found;
+    return isCovered ? std::vector<Ref<Object>>() : inWorld;
 }
+
 std::vector<Ref<Object>> interfaceAtPointer() {
     std::vector<Ref<Object>> found;
     for (auto& collider : collidersAt(pointer().position(), {.group = "UI"})) found.push_back(&collider->object());
     return found;
 }
 bool isPointerOverInterface() { return wasOverInterface || !interfaceAtPointer().empty(); }
+
+void passOverQuickTaps() {
+    openedAt = frameCount();
+    passedOverUntil = openedAt + isNewFor;
+}
+bool areQuickTapsPassedOver() { return frameCount() < passedOverUntil; }
 
 Vec2 Finger::position() const {
     auto camera = mainCamera();

@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/quick_taps.h"
 
 namespace engine_test {
 
@@ -168,24 +169,50 @@ TEST_F(Touches, WhatLiesBeneathIsHoveredOver) {
     EXPECT_EQ(frame(), "front- back.");
 }
 
-TEST_F(Touches, InterfaceAndWorldBothGetThePress) {
+TEST_F(Touches, WhatTheInterfaceCoversGetsNoPress) {
     auto button = make("button", {0, 0}, 1);
     button->object().group = "UI";
-    bool isOver = false;
-    front->onPress = [&] { isOver = isPointerOverInterface(); };
-    down({0, 0});
-    EXPECT_EQ(frame(), "button+ front+");
-    EXPECT_TRUE(isOver);
-    up();
     button->onRelease = [&] { button->object().hide(); };
-    front->onRelease = [&] { isOver = isPointerOverInterface(); };
-    EXPECT_EQ(frame(), "button- front-");
-    EXPECT_TRUE(isOver) << "the tap that closes a panel does not reach what lay behind it";
+    down({0, 0});
+    EXPECT_EQ(frame(), "button+");
+    EXPECT_TRUE(isPointerOverInterface());
+    up();
+    EXPECT_EQ(frame(), "button-");
+    EXPECT_TRUE(isPointerOverInterface()) << "the tap that closes a panel does not reach what lay behind it";
+    button->object().show();
+    button->setOn(false);
+    down({0, 0});
+    EXPECT_EQ(frame(), "") << "one that is switched off is still there";
+    up();
+    frame();
     down({0.8f, 0});
     EXPECT_EQ(frame(), "front+");
-    EXPECT_FALSE(isOver);
+    EXPECT_FALSE(isPointerOverInterface());
     up();
     frame();  // what it calls lives no longer than this test
+}
+
+TEST_F(Touches, AQuickTapOnWhatHasJustOpenedGoesNowhere) {
+    constexpr int whileNew = 29;
+    passOverQuickTaps();
+    down({0, 0});
+    frame();
+    up();
+    for (int i = 0; i < whileNew; i++) EXPECT_EQ(frame(), "");
+    EXPECT_EQ(frame(), "");
+
+    down({0, 0}, 1);
+    frame();
+    passOverQuickTaps();
+    down({1.5f, 1.5f}, 2);
+    up(1);
+    EXPECT_EQ(frame(), "front-") << "what began before is not lost";
+    move({1.6f, 1.6f}, 2);
+    for (int i = 1; i < whileNew; i++) EXPECT_EQ(frame(), "");
+    EXPECT_EQ(frame(), "back+") << "a finger that stays is felt";
+    EXPECT_EQ(frame(), "back=");
+    up(2);
+    EXPECT_EQ(frame(), "back-");
 }
 
 TEST_F(Touches, OneFingerCountsUnlessItIsAWrist) {

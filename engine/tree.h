@@ -14,6 +14,7 @@ struct Tree {
     static void enable(Component& component);
     static void disable(Component& component);
     static void setLeaving(Object& object);
+    static void endRoutines(Object& root);
 
     /// While a scene is read: what is shown wakes with it.
     static void setShownQuietly(Object& object, bool shown) { object.shown = shown; }

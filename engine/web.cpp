@@ -18,6 +18,7 @@
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/until_closed.h"
 
 using Clock = std::chrono::steady_clock;
 
@@ -303,8 +304,15 @@ WebRequest Web::download(const std::string& address, const std::filesystem::path
 WebRequest Web::start(std::shared_ptr<State> state) {
     // The libraries tidy up when the program ends. What is made after them goes before them, so the thread has ended then.
     static struct Libraries {
-        Libraries() { curl_global_init(CURL_GLOBAL_DEFAULT); }
-        ~Libraries() { web.worker.reset(); }
+        Libraries() {
+            curl_global_init(CURL_GLOBAL_DEFAULT);
+            until_closed::add(giveUp);  // requests belong to the visit that has begun them
+        }
+        ~Libraries() { giveUp(); }
+        static void giveUp() {
+            web.worker.reset();
+            web.posting = 0;
+        }
     } libraries;
     state->patience = std::chrono::duration<float>(patience);
     state->certificates = certificates;

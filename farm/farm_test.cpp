@@ -56,7 +56,7 @@ TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     game.wait(1);
     game.tap(list->newCard->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
-    EXPECT_TRUE(FarmVisit::isFromFarmGame);
+    EXPECT_TRUE(isOnTopOfWorld());
     game.wait(1);
     returnToWorld();
     game.wait(1);

@@ -9,8 +9,7 @@ namespace farm {
 std::string HangingTool::mistakeInScene() const { return object().getAbove<Rope>() ? "" : "it hangs on no rope"; }
 
 void HangingTool::pressed() {
-    isHeld = !isPointerOverInterface();
-    if (!isHeld) return;
+    isHeld = true;
     object().getAbove<Rope>()->pulled = &object();
     World::soundFrom(taken, position());
 }

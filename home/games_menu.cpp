@@ -13,7 +13,6 @@ void GamesMenu::started() {
     SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     auto& game = *GameManager::instance;
-    game.worldLock = game.buttonLock = false;
     game.selectedSubmenuName = object().scene().name;
     game.categoryGames.clear();
     size_t longest = 0;
@@ -33,7 +32,7 @@ void GamesMenu::takeIn(Ref<Object> place) {
 
 void GamesMenu::open(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
-    GameManager::instance->goToScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName);
     lastPlace = content->position();
 }
 
@@ -42,5 +41,5 @@ void GamesMenu::goHome() {
     scrollRect->stop();
     scrollRect->isLocked = true;
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene("0_HomeScreen", false);
+    GameManager::instance->goToScene("0_HomeScreen");
 }

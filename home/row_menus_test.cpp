@@ -5,9 +5,10 @@
 #include "core/packs/pack_cover.h"
 #include "core/pet/chosen_pet.h"
 #include "core/scene_components/screen.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "engine/web.h"
+#include "engine/test_server.h"
 #include "home/games_menu.h"
 
 namespace {
@@ -46,9 +47,8 @@ TEST(RowMenus, TownAndFarmAreFetchedWhereTheyAreMissing) {
     play.wait(0.1f);
     auto covers = play.all<PackCover>();
     ASSERT_EQ(covers.size(), 7);
-    isNetworkReachable = [] { return false; };
+    TestNetwork network(false);
     play.tap(covers[0]);
-    isNetworkReachable = [] { return true; };
     play.wait(2);
     EXPECT_TRUE(GamePacks::instance->noInternetPopup->isShown());
     EXPECT_EQ(activeScene(), "0_SubMenuCityGame");
@@ -77,7 +77,7 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
-        GameManager::instance->goToScene(scene, false);
+        GameManager::instance->goToScene(scene);
         play.wait(4);
     }
     EXPECT_FALSE(play.first<PetChooser>()->toggled) << "later visits begin with the games";
@@ -90,7 +90,13 @@ TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
     play.tap(choice.characterButton);
     play.wait(1);
     ASSERT_TRUE(choice.toggled) << "what the child has just opened does not close by itself";
-    for (int taps = 0; taps < 2; taps++) play.tap(choice.characterChoosePopUp->object().child(2));
+    Vec2 pet = mainCamera()->toScreen(choice.characterChoosePopUp->object().child(2)->position());
+    for (int taps = 0; taps < 2; taps++) {
+        input::fingerDown(0, pet);
+        play.wait(0.05f);
+        input::fingerUp(0);
+        play.wait(0.05f);
+    }
     play.wait(1);
     EXPECT_FALSE(choice.toggled);
     EXPECT_FALSE(GameManager::instance->buttonLock);

@@ -3,7 +3,6 @@
 #include "engine/touch.h"
 
 void NextSceneThoughtBubble::pressed() {
-    if (isPointerOverInterface()) return;
     onDreamBubbleClick(sceneName);
     after(0.5f, [this] { destroy(); });
 }

@@ -9,6 +9,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/settings.h"
+#include "engine/while.h"
 
 void PetHouse::created() {
     if (instance.get() != this) return destroy();
@@ -45,7 +46,7 @@ void PetHouse::goToScene(const std::string& sceneName) {
 void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 Routine PetHouse::load(std::string sceneName) {
-    isSceneLoading = true;
+    While loading(isSceneLoading);
     co_await seconds(0.5f);
     SoundManager::instance->beginSilence();
     showPicture(sceneName);
@@ -53,13 +54,12 @@ Routine PetHouse::load(std::string sceneName) {
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     co_await seconds(1);
-    isSceneLoading = false;
+    loading.end();
     loadingScreen->hide();
     loadingCamera->hide();
 }
 
 void PetHouse::begin(const AudioClip& music) {
-    GameManager::instance->worldLock = false;
     SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
 }

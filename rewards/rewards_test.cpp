@@ -69,7 +69,7 @@ struct Finder : Play {
         wait(0.5f);
         tap(first<RewardCollectManager>()->box);
         waitFor([] { return ClosingScene::instance->gameOverPanel->isShown(); });
-        GameManager::instance->goToScene("0_HomeScreen", false);
+        GameManager::instance->goToScene("0_HomeScreen");
         waitFor("0_HomeScreen");
         GameManager::instance->selectedMenuId = treasures;
         HomeScreen::instance->showIsland();

@@ -31,7 +31,7 @@ void MadeEyes::pressed() {
     auto looks = who->get<MadePerson>();
     int worn = looks->getItemIndex(PersonPart::glasses);
     bool isOnCard = object().wholeGroup() == "UI";
-    if (worn < 1 || isOnCard || GameManager::instance->worldLock || isPointerOverInterface()) {
+    if (worn < 1 || isOnCard || GameManager::instance->worldLock) {
         handTouchTo(who);
         return who->pressed();
     }

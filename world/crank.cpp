@@ -7,7 +7,7 @@
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
 void Crank::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
+    isHeld = !Movable::pressContent(object());
     if (!isHeld) return;
     stopRoutines();
     before = fingerAngle();
@@ -100,7 +100,7 @@ void WindmillSails::setFast(bool isFast) {
 float EndOverEnd::fingerAngle() const { return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle(); }
 
 void EndOverEnd::pressed() {
-    isDragging = !isPointerOverInterface();
+    isDragging = true;
     Vec2 finger = touchingFinger().position();
     if (area->get<Collider>()->bounds().holds(position()))
         isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());

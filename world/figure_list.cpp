@@ -66,7 +66,7 @@ std::vector<Ref<Movable>> FigureTray::people() const {
 void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
 void FigureList::disabled() { onMakerDone.forget(this); }
 void FigureList::started() {
-    if (int who = std::exchange(arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
+    if (int who = std::exchange(*arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
 }
 
 Json FigureList::captureState() const {
@@ -145,4 +145,4 @@ void FigureList::addNew() {
     }
 }
 
-void FigureList::makeNew() { openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame); }
+void FigureList::makeNew() { openCharacterMaker(); }

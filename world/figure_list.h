@@ -35,16 +35,14 @@ protected:
 /// another one the character maker, behind which this world waits.
 class FigureList : public Component, public Saveable {
 public:
-    enum class Place { town, farm };
-    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade, home)
+    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade)
     OPERATIONS(FigureList, toggle, makeNew)
     Ref<FigureTray> tray;
-    Ref<Object> person;        ///< a made person, as a template
-    Ref<Object> newCard;       ///< the button to the character maker
-    Vec2 isOpenAt;             ///< from where the scene has put it
-    int most = 20;             ///< as many can be made
-    int readyMade = 4;         ///< others who wait there, too
-    Place home = Place::town;  ///< the world to which the character maker leads back
+    Ref<Object> person;   ///< a made person, as a template
+    Ref<Object> newCard;  ///< the button to the character maker
+    Vec2 isOpenAt;        ///< from where the scene has put it
+    int most = 20;        ///< as many can be made
+    int readyMade = 4;    ///< others who wait there, too
 
     void toggle();
     void makeNew();

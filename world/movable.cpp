@@ -404,7 +404,7 @@ bool Movable::pressContent(const Object& holder) {
 
 void Movable::pressed() {
     if (pressContent(object())) return;
-    isPressed = !GameManager::instance->worldLock && (object().wholeGroup() == "UI" || !isPointerOverInterface());
+    isPressed = !GameManager::instance->worldLock;
     if (!isPressed) return;
     pressedAt = touchingFinger().position();
     way = {pressedAt, pressedAt};

@@ -45,7 +45,7 @@ void Shower::answer() {
 
 void HoldProp::pressed() {
     auto thing = get<Movable>();
-    if (isPointerOverInterface() || (thing && thing->height() > 1)) return;
+    if (thing && thing->height() > 1) return;
     works = true;
     if (!does.empty()) get<Animator>()->play(does);
     if (drops) drops->play();

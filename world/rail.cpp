@@ -41,7 +41,7 @@ float Rail::nearestTo(Vec2 place) const {
 }
 
 void Rail::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
+    isHeld = !Movable::pressContent(object());
     if (!isHeld) return;
     motion::stopAll(&object());
     if (distance(placeAt(at), position()) > 0.01f) at = nearestTo(position());  // it was put elsewhere

@@ -6,7 +6,7 @@
 
 /// Not with something on its head.
 void SprayCan::pressed() {
-    if (get<Movable>()->height() > 1 || isPointerOverInterface()) return;
+    if (get<Movable>()->height() > 1) return;
     sprays = true;
     spray->colour = rainbow.empty() ? canColour : randomOf(rainbow);
     spray->play();

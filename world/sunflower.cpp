@@ -1,5 +1,6 @@
 #include "world/sunflower.h"
 
+#include "engine/while.h"
 #include "world/world.h"
 
 void Sunflower::started() {
@@ -36,7 +37,7 @@ void Sunflower::letFly(const Ref<Object>& one) {
 
 Routine Sunflower::growAgain() {
     if (count() > 0) co_await seconds(1);
-    isGrowing = true;
+    While growing(isGrowing);
     co_await seconds(waitsForLast ? 1.5f : 1);
     get<Animator>()->play("idle");
     for (size_t i = 0; i < pulled; i++) {
@@ -45,5 +46,4 @@ Routine Sunflower::growAgain() {
         co_await seconds(waitsForLast ? 1.5f : 0.2f);
     }
     pulled = 0;
-    isGrowing = false;
 }

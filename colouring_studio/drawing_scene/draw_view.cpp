@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
+#include "engine/quick_taps.h"
 
 namespace colouring_studio {
 
@@ -96,6 +97,7 @@ void DrawView::onDrawingCompleted() {
     showTools(false);
     after(0.5f, [this] {
         gameButton->show();
+        passOverQuickTaps();  // it comes up where the paints were
         doodleButton->show();
     });
 }

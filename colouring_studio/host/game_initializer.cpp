@@ -34,7 +34,7 @@ void GameInitializer::started() {
     version->text = "v- " APP_VERSION;
     AdManager::instance->hideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
-    auto wanted = std::exchange(firstMode, {});
+    auto wanted = std::exchange(*firstMode, {});
     auto mode = wanted.value_or(GameMode::Menu);
     if (!wanted) {
         run(openBox());

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
+#include "engine/until_closed.h"
 
 namespace colouring_studio {
 
@@ -69,8 +70,8 @@ private:
     Routine openBox();
     void chooseFirstFigure() const;
 
-    static inline std::optional<GameMode> firstMode;  ///< where a scene was opened alone
-    static inline GameCategory firstCategory = GameCategory::Animal;
+    static inline UntilClosed<std::optional<GameMode>> firstMode;  ///< where a scene was opened alone
+    static inline UntilClosed<GameCategory> firstCategory{GameCategory::Animal};
 };
 
 }  // namespace colouring_studio

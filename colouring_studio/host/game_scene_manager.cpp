@@ -2,6 +2,7 @@
 #include "colouring_studio/host/painting.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/picture_store.h"
+#include "engine/while.h"
 
 namespace colouring_studio {
 
@@ -36,7 +37,7 @@ void GameSceneManager::changeMode(GameMode gameMode) {
 }
 
 Routine GameSceneManager::change(GameMode to) {
-    isOnItsWay = true;
+    While changing(isOnItsWay);
     std::string next = sceneOf(to);
     currentMode = next == menuScene ? GameMode::Menu : to;
     co_await drawCurtain(true);
@@ -47,7 +48,7 @@ Routine GameSceneManager::change(GameMode to) {
         co_await close(before);
     pictures::makeRoom();  // nothing of the scene before is seen in the next one
     co_await open(next);
-    isOnItsWay = false;
+    changing.end();
     StudioEvents::onGameModeChanged(currentMode);
     co_await until(isEverybodyDressed);
     co_await drawCurtain(false);
@@ -55,14 +56,14 @@ Routine GameSceneManager::change(GameMode to) {
 
 /// Back into the game that waits below, whatever was asked for.
 Routine GameSceneManager::endQuickDraw() {
-    isOnItsWay = true;
+    While changing(isOnItsWay);
     co_await drawCurtain(true);
     co_await close(shown);
     shown = game().sceneName;
     takeBack(shown);
     makeActive(shown);
     currentMode = GameMode::Gameplay;
-    isOnItsWay = false;
+    changing.end();
     StudioEvents::onResumeGameplayRequested();
     co_await drawCurtain(false);
 }
@@ -79,7 +80,7 @@ Routine GameSceneManager::open(std::string scene) {
     auto isOpen = std::make_shared<bool>(false);
     std::function<void()> whenOpen = [isOpen] { *isOpen = true; };
     auto loading = after(0.3f, [] { GameManager::instance->enableLoadingScreen(); });
-    GameManager::instance->goToScene(scene, whenOpen, LoadSceneMode::Additive);
+    GameManager::instance->openQuietly(scene, whenOpen);
     co_await until([&isOpen] { return *isOpen; });
     loading.stop();
     GameManager::instance->disableLoadingScreen();

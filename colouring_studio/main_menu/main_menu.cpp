@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/picture_store.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace colouring_studio {
 
@@ -75,7 +76,6 @@ void WheelButton::released() {
 void WheelButton::turn(int by) {
     if (isLocked || GameSceneManager::instance->isChanging()) return;
     int count = int(StudioMenu::instance->pages.size());
-    isLocked = true;
     page = (page + by + count) % count;
     turnBy(this, pageAngle * float(by), turnSeconds).ease(Ease::backOut);
     onWheelMoveStarted(page);
@@ -131,6 +131,7 @@ void StudioMenu::started() {
 
 /// One page leaves in all directions, while the colour behind it turns into that of the next, which comes together there.
 Routine StudioMenu::changePage(int to) {
+    While changing(wheel->isLocked);
     constexpr float leaving = 0.6f, coming = 0.7f;
     play(turning);
     auto before = pages[shown], next = pages[to];
@@ -153,7 +154,6 @@ Routine StudioMenu::changePage(int to) {
     for (auto& piece : fresh) moveLocal(piece.thing, piece.home, coming).ease(piece.isBeside() ? defaultEase : Ease::backOut);
     co_await seconds(coming);
     pictures::makeRoom();  // for the pages are large
-    wheel->isLocked = false;
 }
 
 /// While the pages change, nobody of the old one is taken into the game of the next.

@@ -1,6 +1,7 @@
 #pragma once
 #include "colouring_studio/host/painting.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/until_closed.h"
 
 namespace colouring_studio {
 
@@ -86,7 +87,7 @@ public:
 private:
     Routine changePage(int to);
     Ref<StudioCharacter> chosen;
-    static inline int shown = 0;  ///< the page that the child has left last
+    static inline UntilClosed<int> shown;  ///< the page that the child has left last
 };
 
 }  // namespace colouring_studio

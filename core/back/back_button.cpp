@@ -51,7 +51,7 @@ void BackButton::leave() {
 void BackButton::goTo(const std::string& scene) {
     motion::stopEverything();
     AdManager::instance->hideBanner();
-    GameManager::instance->goToScene(scene, false);
+    GameManager::instance->goToScene(scene);
 }
 
 std::string menuOfGame() {

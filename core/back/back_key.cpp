@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
+#include "engine/quick_taps.h"
 
 void PopUp::open() {
     SoundManager::instance->playButtonSound(0);
@@ -25,8 +26,14 @@ void PopUp::stay() {
     BackKey::addPopUpEvent(&object());
 }
 
-void PopUp::enabled() { BackKey::addPopUpEvent(&object()); }
-void PopUp::disabled() { BackKey::removePopUpEvent(&object()); }
+void PopUp::enabled() {
+    BackKey::addPopUpEvent(&object());
+    passOverQuickTaps();
+}
+void PopUp::disabled() {
+    BackKey::removePopUpEvent(&object());
+    passOverQuickTaps();
+}
 
 void BackKey::enabled() {
     addPopUpEvent.listen(this, &BackKey::addPopUp);
@@ -60,7 +67,7 @@ bool BackKey::closeLastPopUp() {
 void GameBackKey::goBack() {
     if (closeLastPopUp()) return;
     if (!leaving.isEmpty()) return leaving();
-    GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
+    GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName);
 }
 
 void HomeBackKey::goBack() {

@@ -27,7 +27,7 @@ void SoftButtons::started() {
 Routine LateButtons::bring() {
     waiting = object().allBelow<Button>();
     for (auto& button : waiting) button->hide();
-    co_await seconds(1);
+    co_await realSeconds(1);
     for (auto& button : std::exchange(waiting, {})) {
         button->show();
         Vec2 size = button->object().localScale();

@@ -22,7 +22,9 @@ public:
     int spriteId = 0;  ///< in the list of stickers
 };
 
-/// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene.
+/// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene. Every car
+/// of this folder has a `Body`, a `Driver`, `Wheel1` and `Wheel2`, which turn once their `Rolling` is on, and `Tail`, `Hood` and
+/// `Pipe` as places for props.
 class DecoratedCar : public Component {
 public:
     COMPONENT(DecoratedCar, Component, carId, isNew)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/joint.h"
 
-/// A car of this folder that drives on its own two wheels. In the air it levels out, on its roof it rolls back onto its wheels,
-/// and what stops it, it hops over. Games derive theirs from it.
+/// A car of this folder that drives on its own two wheels, for example over the pieces of `core/cars/road`, each 12 long. In the
+/// air it levels out, on its roof it rolls back onto its wheels, and what stops it, it hops over. Games derive theirs from it.
 class DrivenCar : public Component {
 public:
     COMPONENT(DrivenCar, Component, hull, hullHeight)

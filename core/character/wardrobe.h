@@ -14,7 +14,8 @@ struct Garment {
     bool isEmpty() const { return !picture && layer.empty() && !motif; }
 };
 
-/// One part of a figure that can be dressed: a sprite that follows it, or the figure's own clothes.
+/// One part of a figure that can be dressed: a sprite that follows it, or the figure's own clothes. `core/character/clothes`
+/// below a pet or Tuvo has them all; glasses sit on the pets' eyes, but would cover Tuvo's trunk.
 class DressedPart : public Component {
 public:
     COMPONENT(DressedPart, Component, replaces, motifOn)

@@ -14,11 +14,11 @@ constexpr auto list = "/wp-content/uploads/AdManager/android_petcare.txt";
 constexpr auto picture = "/wp-content/uploads/AdManager/org.example.app.png";
 
 struct CrossPromotion : testing::Test {
+    std::string logged;
     TestApp app;
     TestServer server;
     GameManager& manager = *GameManager::instance;
     AdInHouse& ad = *app.managers->add<AdInHouse>();
-    std::string logged;
 
     void SetUp() override {
         setLogListener([this](auto line) { logged += line; });

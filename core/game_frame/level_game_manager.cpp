@@ -75,5 +75,5 @@ void LevelGameManager::leaveLevel() {
 void LevelGameManager::beginLevel() {
     areButtonsLocked = true;
     levelsPlayed()++;
-    GameManager::instance->goToScene(activeScene(), false);
+    GameManager::instance->goToScene(activeScene());
 }

@@ -14,8 +14,6 @@
 void MiniGameManager::beginGame() {
     music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
     AdManager::instance->showBanner();
-    GameManager::instance->worldLock = false;
-    GameManager::instance->buttonLock = false;
     getSceneNumber();
     AnalyticsManager::instance->logEventSceneName();
     if (!help && hand) {

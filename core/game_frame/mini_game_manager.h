@@ -39,7 +39,8 @@ protected:
     bool countDrop(int perRound);
     /// From one part of the game to the next, while the circle is closed.
     Routine throughCircle(Ref<Object> from, Ref<Object> to);
-    /// Shows one after another, each with a pop.
+    /// Shows one after another, each with a pop. A `Drop` among them stands shown in its scene and is hidden in `started`, so
+    /// that it knows its size.
     Routine popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval = 0.3f);
 
 private:

@@ -27,7 +27,7 @@ TEST(MiniGameManager, WhoLeavesDuringTheJoyMeetsNoReward) {
     bool isLoaded = false;
     auto preload = std::exchange(game::preload, [&](auto&) { return isLoaded ? 1.f : 0.5f; });
     game.first<MiniGameManager>()->gameOver();
-    GameManager::instance->goToScene("0_HomeScreen", false);
+    GameManager::instance->goToScene("0_HomeScreen");
     game.wait(6);
     EXPECT_EQ(activeScene(), "AppleBaskets");
     isLoaded = true;

@@ -49,11 +49,7 @@ bool endsWithAReward() {
     return manager && manager->endCircle;
 }
 
-void beginAnew() {
-    constexpr float tablet = 1440;
-    if (!std::getenv("PHONE")) setScreenWidth(tablet);  // another test may have left a phone's
-    seedRandom(1 + testing::GTEST_FLAG(random_seed));
-}
+void beginAnew() { seedRandom(1 + testing::GTEST_FLAG(random_seed)); }
 
 }  // namespace
 

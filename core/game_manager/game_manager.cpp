@@ -1,5 +1,7 @@
 #include "core/game_manager/game_manager.h"
 
+#include <optional>
+
 #include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "core/localization/localization_manager.h"
@@ -17,13 +19,14 @@
 namespace {
 const bool comesFirst = (game::beginWith("core/managers"), true);
 
-std::vector<std::string> comingScenes;  ///< behind the loading screen
-/// When the old scene is gone and the new one has not begun, so that this can lock itself.
-const bool unlocksBetweenScenes = [] {
-    game::at(game::Phase::closed, [] {
-        if (!comingScenes.empty() && GameManager::instance)
-            GameManager::instance->worldLock = GameManager::instance->buttonLock = false;
-    });
+/// While a scene is on its way behind the loading screen.
+struct Change {
+    InputLock::Hold world{GameManager::instance->worldLock}, buttons{GameManager::instance->buttonLock};
+};
+std::optional<Change> change;
+/// When the old scene is gone and the new one has not begun, so that this finds nothing locked.
+const bool endsBetweenScenes = [] {
+    game::at(game::Phase::closed, [] { change.reset(); });
     return true;
 }();
 }  // namespace
@@ -31,7 +34,6 @@ const bool unlocksBetweenScenes = [] {
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    comingScenes.clear();
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -85,49 +87,45 @@ std::string GameManager::getLocalizedNumber(int number) const {
 
 // ---- From scene to scene
 
-/// Asked again for a scene that is on its way, as by a back key that is hit over and over, it comes once.
-void GameManager::goToScene(const std::string& sceneName, bool isAdditive) {
-    if (std::ranges::find(comingScenes, sceneName) == comingScenes.end() && canLoad(sceneName))
-        run(loadBehindScreen(sceneName, isAdditive));
+void GameManager::goToScene(const std::string& sceneName) { load(sceneName, false); }
+void GameManager::openOnTop(const std::string& sceneName) { load(sceneName, true); }
+
+/// The first way out counts: a second hand may find another one, and a back key is hit over and over.
+void GameManager::load(const std::string& sceneName, bool isAdditive) {
+    if (!change && canLoad(sceneName)) run(loadBehindScreen(sceneName, isAdditive));
 }
 
-void GameManager::goToScene(const std::string& sceneName, std::function<void()> onSceneLoadComplete, LoadSceneMode mode) {
-    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(onSceneLoadComplete), mode));
+void GameManager::openQuietly(const std::string& sceneName, std::function<void()> whenOpen) {
+    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(whenOpen)));
 }
 
-/// A child must never be left before a locked screen because of a scene that does not exist.
 bool GameManager::canLoad(const std::string& sceneName) {
     if (sceneExists(sceneName)) return true;
     logMistake("there is no scene called " + sceneName);
-    worldLock = buttonLock = false;
     return false;
 }
 
 Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
-    comingScenes.push_back(sceneName);
-    worldLock = true;
-    buttonLock = true;
+    change.emplace();
     co_await realSeconds(0.1f);
     SoundManager::instance->beginSilence();
     enableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    std::erase(comingScenes, sceneName);
     disableLoadingScreen();
     if (!isAdditive) co_return;
     SoundManager::instance->endSilence();
-    worldLock = buttonLock = false;
+    change.reset();
 }
 
-Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
-    worldLock = true;
+Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone) {
+    InputLock::Hold still(worldLock);
     co_await realSeconds(0.1f);
-    auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
+    auto load = addScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     makeActive(sceneName);
     if (whenDone) events::guarded(this, whenDone);
-    worldLock = false;
 }
 
 void GameManager::unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete) {

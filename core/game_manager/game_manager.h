@@ -5,8 +5,6 @@
 #include "engine/text.h"
 #include "engine/until_closed.h"
 
-enum class LoadSceneMode { Single, Additive };
-
 /// What every scene relies on: the player's record, the way from scene to scene, the two locks that keep taps out, messages
 /// and links. It comes before the first scene and lives as long as the app.
 class GameManager : public Manager {
@@ -24,9 +22,11 @@ public:
     // ---- From scene to scene
 
     /// Behind the loading screen, with both locks set until the new scene is there.
-    void goToScene(const std::string& sceneName, bool isAdditive);
-    /// Without loading screen, and the sounds go on.
-    void goToScene(const std::string& sceneName, std::function<void()> onSceneLoadComplete, LoadSceneMode loadSceneMode);
+    void goToScene(const std::string& sceneName);
+    /// The same, but the open scenes stay below it.
+    void openOnTop(const std::string& sceneName);
+    /// On top, too, but without loading screen, and the sounds go on.
+    void openQuietly(const std::string& sceneName, std::function<void()> whenOpen);
     /// The main scene is never closed.
     void unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete);
     void enableLoadingScreen();
@@ -73,8 +73,9 @@ private:
     void keepMessagesBack();
     Routine begin();
     void fetchMoreApps();
+    void load(const std::string& sceneName, bool isAdditive);
     Routine loadBehindScreen(std::string sceneName, bool isAdditive);
-    Routine loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode);
+    Routine loadLightly(std::string sceneName, std::function<void()> whenDone);
     Routine openAfterSound(std::string link);
     bool canLoad(const std::string& sceneName);
 };

@@ -84,7 +84,7 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
     manager.loadingScreen->hide();
     app.writeScene("Meadow", "<object name='Cow'/>");
     createObject("Old");
-    manager.goToScene("Meadow", false);
+    manager.goToScene("Meadow");
     EXPECT_TRUE(isLocked());
     TestApp::wait(0.08f);
     EXPECT_FALSE(manager.loadingScreen->isShown());
@@ -102,13 +102,16 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
 
 TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
     app.writeScene("Story", "<object><StoryFirst/></object>");
+    app.writeScene("Meadow", "<object name='Cow'/>");
     StoryFirst::times = 0;
     for (int hits = 0; hits < 3; hits++) {  // on the back key
-        manager.goToScene("Story", false);
+        manager.goToScene("Story");
         TestApp::wait(0.1f);
+        manager.goToScene("Meadow");  // by a second hand
     }
     TestApp::wait(1);
     EXPECT_EQ(StoryFirst::times, 1);
+    EXPECT_FALSE(findObject("Cow"));
     EXPECT_TRUE(manager.worldLock);
     EXPECT_FALSE(manager.buttonLock);
 }
@@ -116,8 +119,7 @@ TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
 TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
     setLogListener([](auto) {});
     createObject("Old");
-    manager.worldLock = manager.buttonLock = true;  // as by the button that asks for the scene
-    manager.goToScene("Nowhere", false);
+    manager.goToScene("Nowhere");
     TestApp::wait(1);
     EXPECT_TRUE(findObject("Old"));
     EXPECT_TRUE(isUnlocked());
@@ -129,9 +131,9 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
     manager.mainSceneName = "Studio";
     int calls = 0;
     auto count = [&] { calls++; };
-    manager.goToScene("Studio", count, LoadSceneMode::Single);
+    manager.openQuietly("Studio", count);
     TestApp::wait(0.2f);
-    manager.goToScene("Page", count, LoadSceneMode::Additive);
+    manager.openQuietly("Page", count);
     EXPECT_TRUE(manager.worldLock);
     EXPECT_FALSE(manager.buttonLock);
     TestApp::wait(0.2f);

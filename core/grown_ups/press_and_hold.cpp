@@ -47,5 +47,5 @@ void PressAndHold::disabled() {
 
 void PressAndHold::goHome() {
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene("0_HomeScreen", false);
+    GameManager::instance->goToScene("0_HomeScreen");
 }

@@ -4,7 +4,9 @@
 #include "core/hint_hand/sliding_hand.h"
 
 /// Shows the child what comes next: soon when something new begins, after five seconds of standstill, and soon again after a mere
-/// tap where a thing is to be carried. Copy `core/hint_hand/help` into the scene and say in `next` what the game waits for.
+/// tap where a thing is to be carried. Copy `core/hint_hand/help` into the scene and say in `next` what the game waits for; a
+/// `MiniGameManager` says it in `nextMove`. The hands lie in front of panels, and point from above at what lies low. Tests can
+/// play by it, too, and those of `core/game_frame` do so in every scene.
 class HelpingHand : public Component {
 public:
     COMPONENT(HelpingHand, Component, patience, way, tap)

@@ -12,8 +12,6 @@
 namespace {
 
 struct HintHands : testing::TestWithParam<std::string> {
-    void TearDown() override { setScreenWidth(1440); }
-
     static std::vector<Ref<Object>> shownHands() {
         std::vector<Ref<Object>> all;
         for (auto& one : findAll<SlidingHand>()) all.push_back(one);

@@ -25,7 +25,7 @@ private:
     Vec2 goalNow() const;
 };
 
-/// The hand that taps at a place again and again while it is shown.
+/// The hand that taps at a place again and again while it is shown; with `<Animator state="holding"/>` its finger stays.
 class TappingHand : public Component {
 public:
     COMPONENT(TappingHand, Component)

@@ -63,7 +63,7 @@ void ClosingScene::gameOver() {
     showIcon(gameIndex, -220);
     if (gameIndex + 1 >= int(GameManager::instance->categoryGames.size())) gameIndex = -1;
     auto next = showIcon(gameIndex + 1, 220);
-    GameManager::instance->worldLock = true;
+    still.emplace(GameManager::instance->worldLock);
     gameOverPanel->show();
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
@@ -108,7 +108,7 @@ void ClosingScene::play(int index) {
     if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidsCheer);
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene(game, false);
+    GameManager::instance->goToScene(game);
     AdManager::instance->showInterstitial();
 }
 

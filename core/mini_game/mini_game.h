@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/game_manager/input_lock.h"
 #include "engine/audio.h"
 #include "engine/game.h"
 
@@ -32,6 +35,7 @@ private:
     Routine lookForMissingPack(Ref<Object> nextIcon);
     void play(int index);
     bool isLeavingScene = false;
+    std::optional<InputLock::Hold> still;  ///< from the panel at the end on
 };
 
 /// Asks the store for a review of the app.

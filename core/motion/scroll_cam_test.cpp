@@ -37,7 +37,6 @@ struct ScrollCamera : testing::Test {
     Vec2 half;
 
     ScrollCamera() {
-        setScreenWidth(1440);
         eye->add<Camera>();
         view.from = {-20, -5};
         view.to = {20, 15};

@@ -22,7 +22,7 @@ void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
 
 void NextGamePopUp::nextGameClick() {
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene(nextGame, false);
+    GameManager::instance->goToScene(nextGame);
 }
 
 void NextGamePopUp::close() {

@@ -12,10 +12,7 @@ void DownloadProgressPopup::show(float share) {
                          game.getLocalizedNumber(static_cast<int>(share * 100)) + "%";
 }
 
-void DownloadProgressPopup::destroyThis() {
-    GameManager::instance->worldLock = false;
-    destroy();
-}
+void DownloadProgressPopup::destroyThis() { destroy(); }
 
 bool PackDownloader::isOnline() {
     bool is = isNetworkReachable();
@@ -25,7 +22,6 @@ bool PackDownloader::isOnline() {
 
 void PackDownloader::openPopUp() {
     if (!downloadProgressPopUp) downloadProgressPopUp = copy(progressTemplate)->getBelow<DownloadProgressPopup>();
-    GameManager::instance->worldLock = true;
 }
 
 void PackDownloader::closePopUp() {

@@ -21,7 +21,7 @@ constexpr const char* managers = R"(<template name="Downloads">
   <RewardPacks noInternetPopup="NoInternet" progressTemplate="Progress"/>
   <object name="NoInternet" shown="no"/>
   <template name="Progress">
-    <DownloadProgressPopup progressBar="Bar" progressText="Words"/>
+    <LocksWorld/><DownloadProgressPopup progressBar="Bar" progressText="Words"/>
     <object name="Bar"><Sprite/></object>
     <object name="Words" text="-"/>
   </template>
@@ -38,10 +38,6 @@ struct Downloads : testing::Test {
             R"({"items":[{"key":"Downloading","value":"Downloading "},{"key":"5","value":"5"},{"key":"0","value":"0"}]})");
         settings.set("CONTENTSERVER", server / "");
     }
-    ~Downloads() override {
-        isNetworkReachable = [] { return true; };
-    }
-
     /// A pack with a scene of the same name.
     void make(const PackVersion& bundle, const std::filesystem::path& file) {
         std::string scene = "scenes/" + bundle.name + "/" + bundle.name + std::to_string(bundle.version) + ".xml";
@@ -146,11 +142,11 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
 
     tap(20);
     EXPECT_FALSE(packs().downloadProgressPopUp) << "the finger slid";
-    isNetworkReachable = [] { return false; };
+    server.network.isThere = false;
     tap();
     EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(packs().downloadProgressPopUp);
-    isNetworkReachable = [] { return true; };
+    server.network.isThere = true;
     packs().onNoInternetCloseButtonClick();
 
     tap();

@@ -24,7 +24,7 @@ void PackCover::check(std::string loaded) {
 
 // ---- Its tap
 
-bool PackCover::canTap() { return !isPointerOverInterface() && !GameManager::instance->worldLock; }
+bool PackCover::canTap() { return !GameManager::instance->worldLock; }
 
 void PackCover::pressed() {
     isPressed = canTap();

@@ -158,7 +158,7 @@ void PaintBox::pick(int section, int id) {
 void PaintBox::take(int section, int id) {
     paintId = id;
     if (section == colour) {
-        Constant::PENCOLOR = colourButton.at(id)->get<PanColour>()->colour;
+        PaintSurface::takenColour = colourButton.at(id)->get<PanColour>()->colour;
         brush = pen;
     } else {
         Texture& made = tiles[{section, id}];
@@ -215,7 +215,7 @@ void PaintBox::slideDrawer(float x) {
 
 void PaintBox::sprinkle(Vec2 place) {
     if (brush == PaintSurface::BrushKind::Eraser) return;
-    colourParticle->tints = {brush == pen ? Constant::PENCOLOR : Colour{}};
+    colourParticle->tints = {brush == pen ? PaintSurface::takenColour : Colour{}};
     colourParticle->setPosition(place);
     colourParticle->show();
     particlesEnd.stop();

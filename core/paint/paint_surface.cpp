@@ -264,7 +264,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
     seenTexture.changed(left, low, right - left, high - low);
 }
 
-Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
+Colour PaintSurface::penColour() const { return PaintSurface::takenColour; }
 
 Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     auto laid = [&](Pixel paint) {

@@ -7,6 +7,7 @@
 #include "engine/sprite.h"
 #include "engine/texture.h"
 #include "engine/touch.h"
+#include "engine/until_closed.h"
 
 /// A picture that fingers paint on or rub away, each finger a line of its own. It belongs beside a `Sprite` and a collider; while
 /// the collider is off, nothing is painted. A game with a brush of its own derives from it and says what that leaves.
@@ -30,7 +31,8 @@ public:
     bool keepsStrokes = false;          ///< of several such surfaces, a finger paints only the one that it has touched first
     bool ignoresTaps = false;           ///< a finger has to move, or it leaves nothing
     AudioClip brushSound, eraserSound;  ///< while a finger moves
-    Texture pattern;                    ///< repeated from the lower left corner
+    static inline UntilClosed<Colour> takenColour{Colour(0, 0, 0, 0)};  ///< the pen's, as the child has chosen it last
+    Texture pattern;                                                    ///< repeated from the lower left corner
 
     Texture seenTexture;      ///< what is seen
     Texture original;         ///< as it was in the beginning; none of a sheet

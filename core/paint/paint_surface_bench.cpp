@@ -20,7 +20,7 @@ void scribble(benchmark::State& state) {
     auto surface = sheet->add<PaintSurface>();
     surface->eraserSize = 22;
     surface->brushKind = state.range(1) ? PaintSurface::BrushKind::GlowDraw : PaintSurface::BrushKind::colourImage;
-    Constant::PENCOLOR = {1, 0, 0};
+    PaintSurface::takenColour = {1, 0, 0};
     int count = static_cast<int>(state.range(0)), step = 0;
     auto placeOf = [&](int finger) {
         Vec2 turning = turned({2, 0}, static_cast<float>(step) * 120);

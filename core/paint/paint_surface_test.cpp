@@ -20,7 +20,7 @@ protected:
         auto thing = createObject("Surface");
         thing->add<Sprite>()->picture = Picture::from(picture);
         thing->add<Box>()->size = Vec2{4, 2};
-        Constant::PENCOLOR = {1, 0, 0};
+        PaintSurface::takenColour = {1, 0, 0};
         return thing->add<PaintSurface>();
     }
     static void put(int finger, Vec2 place) {
@@ -212,7 +212,7 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
     EXPECT_EQ(rim.r, 255);
     EXPECT_EQ(rim.g, 0);
     EXPECT_TRUE(rim.a > 0 && rim.a < 255);
-    Constant::PENCOLOR = {0, 0, 1};
+    PaintSurface::takenColour = {0, 0, 1};
     stroke({{0.12f, -0.5f}, {0.12f, 0.5f}});
     EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
     EXPECT_EQ(at(0.12f, 0.4f), (Pixel{255, 255, 255, 255}));
@@ -222,7 +222,7 @@ TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
     surface->brushKind = PaintSurface::BrushKind::GlowDraw;
     surface->eraserSize = 40;
     stroke({{-1, 0.25f}, {1, 0.25f}});
-    Constant::PENCOLOR = {0, 0, 1};
+    PaintSurface::takenColour = {0, 0, 1};
     stroke({{-1, -0.25f}, {1, -0.25f}});
     Pixel middle = at(0, 0);
     EXPECT_GT(middle.r, 200);

@@ -41,7 +41,8 @@ struct Catalogue {
     RECORD(Catalogue, type, part, item)
 };
 
-/// A person that the child has made, on the figure of its object. It keeps the record of what it shows.
+/// A person that the child has made, on the figure of its object: copy `core/people/person`, then `loadIdData`. It keeps the
+/// record of what it shows.
 class MadePerson : public Component, public Saveable {
 public:
     COMPONENT(MadePerson, Component, characterId, catalogues, allColour, eyeColours, iris, photoTransform, photo)

@@ -4,17 +4,16 @@
 
 namespace {
 constexpr const char* maker = "CharacterMaker";
-std::string world;
+UntilClosed<std::string> world;  ///< that waits
 }  // namespace
 
-void openCharacterMaker(bool& flag) {
-    flag = true;
+void openCharacterMaker() {
     world = activeScene();
-    GameManager::instance->goToScene(maker, true);
+    GameManager::instance->openOnTop(maker);
 }
 
 /// A world that the child has left meanwhile waits no more.
-bool isOnTopOfWorld() { return (TownVisit::isFromCityGame || FarmVisit::isFromFarmGame) && !world.empty() && isOpen(world); }
+bool isOnTopOfWorld() { return !world->empty() && isOpen(world); }
 
 void coverWorld() { putAside(world); }
 
@@ -24,5 +23,5 @@ void returnToWorld() {
     makeActive(world);
     onMakerDone();
     closeScene(maker);
-    TownVisit::isFromCityGame = FarmVisit::isFromFarmGame = false;
+    world = "";
 }

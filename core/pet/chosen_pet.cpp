@@ -45,13 +45,19 @@ void PetChooser::onCharacterButtonClick() {
     moveLocal(characterChoosePopUp, toggled ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
 }
 
+/// The others rest while the panel is open.
+static Routine holdButtons(Ref<Object> panel) {
+    InputLock::Hold still(GameManager::instance->buttonLock);
+    co_await until([&panel] { return !panel || !panel->isShown(); });
+}
+
 void PetChooser::arrived() {
     characterButton->get<Collider>()->setOn(true);
     characterChoosePopUp->object().setShown(toggled);
     closePopUpButton->setShown(toggled);
     blackOverLay->setShown(toggled);
     backButton->get<Collider>()->setOn(!toggled);
-    GameManager::instance->buttonLock = toggled;
+    if (toggled) run(holdButtons(characterChoosePopUp));
 }
 
 void PetChooser::onCharacterButtonTap(int id) {

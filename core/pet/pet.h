@@ -40,7 +40,8 @@ private:
     std::string lasting;  ///< the state whose sound goes on
 };
 
-/// A pet, and what it wears. It likes to be touched: objects below it that are tagged "Head", "Hand", "Belly" or "Leg" say where.
+/// A pet, and what it wears: `copy(objectTemplate("core/pet/pet"), place)`, then `beChosen`. It likes to be touched: objects
+/// below it that are tagged "Head", "Hand", "Belly" or "Leg" say where.
 class Pet : public Component {
 public:
     COMPONENT(Pet, Component, clothes)

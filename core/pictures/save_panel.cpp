@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/panel.h"
+#include "engine/while.h"
 
 Texture SavePanel::photographNow() const {
     constexpr float pixelsPerUnit = 108;
@@ -32,7 +33,7 @@ void SavePanel::saveImageYes() {
 }
 
 Routine SavePanel::storeImage() {
-    isSaving = true;
+    While saving(isSaving);
     auto file = savePicture(snapshot, galleryFileName, PictureNames::yearFirst, suffix);
     co_await seconds(0.4f);
     if (fileExists(file)) {
@@ -43,7 +44,6 @@ Routine SavePanel::storeImage() {
         if (guest && !guest->isShown()) run(admire());
     } else
         sayDeviceIsFull();
-    isSaving = false;
 }
 
 Routine SavePanel::admire() {

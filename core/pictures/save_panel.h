@@ -5,7 +5,8 @@
 #include "engine/event.h"
 #include "engine/sprite.h"
 
-/// Photographs what the child has made and asks whether it is to be kept. If so, a friend comes to admire it.
+/// Photographs what the child has made and asks whether it is to be kept. If so, a friend comes to admire it:
+/// `<object from="core/pictures/save_panel"><SavePanel screenshotCamera="PageCamera"/></object>`.
 class SavePanel : public Component {
 public:
     COMPONENT(SavePanel, Component, screenshotCamera, seen, galleryFileName, panel, saveImage, shutter, complete, praise,

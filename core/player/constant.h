@@ -2,14 +2,13 @@
 #include <string>
 #include <string_view>
 
-#include "engine/geometry.h"
 #include "engine/settings.h"
+#include "engine/until_closed.h"
 
 /// Values that scenes hand to each other, and the fixed names of settings, services and scenes.
 struct Constant {
-    static inline Colour PENCOLOR{0, 0, 0, 0};
-    static inline int submenuIndex = 0;
-    static inline bool isCameraSelected = false;  ///< the nail salon was entered for its camera
+    static inline UntilClosed<int> submenuIndex;
+    static inline UntilClosed<bool> isCameraSelected;  ///< the nail salon was entered for its camera
 
     static constexpr std::string_view LOGINSTATUSPARENT = "LOGINSTATUS";
     static constexpr std::string_view LOGINSTATUSTEACHER = "LOGINSTATUSTEACHER";

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/while.h"
 
 static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(0.6f); }
 
@@ -27,7 +28,7 @@ void NailHammer::begin(std::vector<Ref<Object>> patches) {
 }
 
 Routine NailHammer::strike() {
-    isStriking = true;
+    While striking(isStriking);
     playUnlessAnswered("whoosh");
     co_await turnTo(this, 50, 0.15f);
     co_await turnTo(this, 0, 0.1f);
@@ -42,7 +43,6 @@ Routine NailHammer::strike() {
     } else {
         co_await move(this, places[static_cast<size_t>(counter)]->position(), 0.6f);
     }
-    isStriking = false;
 }
 
 void RepairBrush::take(Colour colour) {

@@ -50,7 +50,7 @@ void PlayfulThing::started() {
     if (!collider) collider = get<Collider>();
 }
 
-bool PlayfulThing::canAnswer() const { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
+bool PlayfulThing::canAnswer() const { return !GameManager::instance->worldLock; }
 
 void PlayfulThing::pressed() {
     if (!canAnswer()) return;

@@ -162,7 +162,6 @@ TEST_F(SceneComponents, APictureFillsEveryScreen) {
         EXPECT_NEAR(distance(box.min, view.min), 0, 0.001f);
         EXPECT_NEAR(distance(box.max, view.max), 0, 0.001f);
     }
-    setScreenWidth(1440);
 }
 
 TEST_F(SceneComponents, SoundsAreRepeatedWithTheirPauses) {

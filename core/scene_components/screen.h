@@ -11,7 +11,8 @@ public:
 };
 
 /// On a long phone, which shows half as much again as a tablet, the object has another place and size: a friend who looks over
-/// the board on a tablet stands beside it there. What moves meanwhile, as a camera that travels, is only shifted.
+/// the board on a tablet stands beside it there. What moves meanwhile, as a camera that travels, is only shifted. Beside a
+/// `Camera` with `size="0.85"` it gives a closer view; things at the edges of the world need more room then.
 class OnWideScreen : public ViewBound {
 public:
     COMPONENT(OnWideScreen, Component, place, size, isWide, shift, growth)

@@ -10,7 +10,7 @@ void SceneTap::tapped() {
     auto camera = mainCamera();
     if (auto view = camera ? camera->get<ScrollCam>() : nullptr; view && view->isPushed()) return;
     constexpr double pause = 0.3;
-    if (gameSeconds() - lastAnswer < pause || GameManager::instance->worldLock || isPointerOverInterface()) return;
+    if (gameSeconds() - lastAnswer < pause || GameManager::instance->worldLock) return;
     lastAnswer = gameSeconds();
     answer();
 }
@@ -48,7 +48,7 @@ void ItemClick::pressed() {
 }
 
 namespace {
-bool isWorldLocked() { return GameManager::instance->worldLock || isPointerOverInterface(); }
+bool isWorldLocked() { return GameManager::instance->worldLock; }
 }  // namespace
 
 void StillTap::pressed() {
@@ -70,7 +70,7 @@ void SceneLink::created() {
 void SceneLink::tapped() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->selectedSubmenuName = sceneName;
-    GameManager::instance->goToScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName);
 }
 
 void UnlocksButtons::unlockButtons() {
@@ -79,7 +79,6 @@ void UnlocksButtons::unlockButtons() {
 }
 
 void PlayfulFigure::pressed() {
-    if (isPointerOverInterface()) return;
     play(mySound);
     myAnim->play(animClip);
 }

@@ -3,7 +3,8 @@
 
 #include "engine/text.h"
 
-/// Asks whether the child wants to spend smileys on a thing: `pop->ask(hat, 3, [id] { unlock(id); })`.
+/// Asks whether the child wants to spend smileys on a thing: `pop->ask(hat, 3, [id] { unlock(id); })`. `core/smileys/buy_pop`
+/// belongs below a panel.
 class BuyPop : public Component {
 public:
     COMPONENT(BuyPop, Component, insideImage, coins, buyButton, purse)

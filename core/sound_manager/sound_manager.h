@@ -88,7 +88,8 @@ struct PlayOptions {
     float delay = 0;        ///< in seconds
 };
 
-/// `play(pop)`, `play(engine, {.loops = true})`: how all scenes play their sounds.
+/// `play(pop)`, `play(engine, {.loops = true})`: how all scenes play their sounds. In a class that has a `play` of its own,
+/// `::play(pop)`.
 void play(const AudioClip& clip, PlayOptions options = {});
 /// Ends all that plays this sound.
 void hush(const AudioClip& clip);

@@ -100,7 +100,7 @@ TEST_F(SoundManagers, AnOldSceneIsSilentBehindTheLoadingPicture) {
 
     bool isLoaded = false;
     auto preload = std::exchange(game::preload, [&](auto&) { return isLoaded ? 1.f : 0.5f; });
-    GameManager::instance->goToScene("Menu", false);
+    GameManager::instance->goToScene("Menu");
     TestApp::wait(0.2f);
     for (int i = 0; i < 4; i++) {  // it plays on
         play(chirp, {.loops = true});

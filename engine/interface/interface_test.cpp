@@ -143,6 +143,7 @@ TEST_F(Scrolling, WhatLiesBehindThePanelsOfTheInterfaceKeepsStill) {
     EXPECT_EQ(view->place(), first);
     EXPECT_EQ(taps, 0);
     shade->hide();
+    wait(0.5f);  // a quick second tap was meant for the shade
     tap({0, -2});
     EXPECT_EQ(taps, 1);
 }

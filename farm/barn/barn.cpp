@@ -1,5 +1,6 @@
 #include "farm/barn/barn.h"
 
+#include "engine/while.h"
 #include "world/tint.h"
 #include "world/world.h"
 
@@ -98,7 +99,7 @@ void EggMerger::look() {
 
 Routine EggMerger::merge() {
     constexpr float largest = 1.2f;
-    isAtWork = true;
+    While merging(isAtWork);
     left->open(false);
     right->open(false);
     get<Animator>()->play("brood");
@@ -123,7 +124,6 @@ Routine EggMerger::merge() {
     if (stage >= 0) showSum(stage + 1);
     left->open(true);
     right->open(true);
-    isAtWork = false;
 }
 
 // ---- What hatches
@@ -164,7 +164,7 @@ void HatchingEgg::came(Movable& egg) { run(hatch(&egg)); }
 
 Routine HatchingEgg::hatch(Ref<Movable> egg) {
     auto animator = object().getAbove<Animator>();
-    isAtWork = true;
+    While hatching(isAtWork);
     open(false);
     if (last) last->flyAway();
     animator->play("hatch");
@@ -182,7 +182,6 @@ Routine HatchingEgg::hatch(Ref<Movable> egg) {
     World::soundFrom("pterosaur", position());
     co_await seconds(1.2f);
     animator->play("close");
-    isAtWork = false;
 }
 
 // ---- Wool

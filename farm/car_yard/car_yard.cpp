@@ -2,6 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/spray_can.h"
 #include "world/world.h"
@@ -94,11 +95,11 @@ void PaintMachine::mix(int colour) {
 
 Routine PaintMachine::make(Ref<Object> can) {
     if (auto waiting = first()) pushOut(*waiting);
-    isAtWork = true;
+    While mixing(isAtWork);
     object().getAbove<Animator>()->play("mix");
     World::soundFrom("bubbles-rise", position());
     co_await seconds(1.5f);
-    isAtWork = false;
+    mixing.end();
     auto thing = copyAt(can, position())->get<Movable>();
     made.add(thing);
     thing->putInto(*this);

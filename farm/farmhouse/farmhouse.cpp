@@ -1,6 +1,7 @@
 #include "farm/farmhouse/farmhouse.h"
 
 #include "engine/animator.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/tint.h"
 #include "world/world.h"
@@ -99,7 +100,7 @@ void Juicer::came(Movable& food) {
 /// Robbed in the middle of its work, it begins anew.
 void Juicer::left(Movable&) {
     if (first()) return;
-    if (std::exchange(isAtWork, false)) {
+    if (isAtWork) {
         stopRoutines();
         World::endLoop("motor", object());
         get<Vessel>()->pour(10);
@@ -113,7 +114,7 @@ void Juicer::setFull(bool isFull) {
 }
 
 Routine Juicer::press(Ref<Movable> food) {
-    isAtWork = true;
+    While pressing(isAtWork);
     open(isOpen);
     auto vessel = get<Vessel>();
     vessel->pour(10);
@@ -127,7 +128,7 @@ Routine Juicer::press(Ref<Movable> food) {
     co_await number(0, 10, 5, [vessel](float level) { vessel->fill(vessel->colour, level - vessel->level); }).ease(Ease::linear);
     World::endLoop("motor", object());
     food->hide();
-    isAtWork = false;
+    pressing.end();
     open(isOpen);
     setFull(true);
     animator()->play("ready");
@@ -146,7 +147,7 @@ void Juicer::make(Conversion change, const std::vector<Ref<Object>>& others) {
 }
 
 Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others) {
-    isAtWork = true;
+    While serving(isAtWork);
     auto vessel = get<Vessel>();
     auto product = convert(*first(), change, others);
     product->show();
@@ -160,7 +161,7 @@ Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others)
     scaleTo(product, full, 0.9f).ease(Ease::backOut);
     moveLocal(product, {0, -0.45f}, 0.9f);
     co_await number(10, 0, 1, [vessel](float level) { vessel->pour(vessel->level - level); }).ease(Ease::linear);
-    isAtWork = false;
+    serving.end();
     World::soundFrom("pop", position());
     if (product && product->spot() == this) pushOut(*product);
     setFull(false);
@@ -179,14 +180,14 @@ void Toaster::toast() {
 }
 
 Routine Toaster::holdBreath() {
-    isAtWork = true;
+    While toasting(isAtWork);
     auto animator = object().getAbove<Animator>();
     animator->play("breath");
     World::soundFrom("inflate", position());
     co_await seconds(0.9f);
     if (auto bread = first()) bread->become(toasted);
     co_await seconds(0.6f);
-    isAtWork = false;
+    toasting.end();
     animator->play("phew");
     World::soundFrom("pop", position());
     if (auto bread = first()) pushOut(*bread);
@@ -274,13 +275,12 @@ void OldCrow::lookInnocent() {
 }
 
 void OldCrow::answer() {
-    if (isAtWork) return lookInnocent();
-    isAtWork = true;
-    run(fall());
+    isAtWork ? lookInnocent() : void(run(fall()));
 }
 
 /// Who is hit is decided when it lands.
 Routine OldCrow::fall() {
+    While aiming(isAtWork);
     get<Animator>()->play("crow press");
     World::soundFrom("caw", position());
     co_await seconds(0.7f);
@@ -312,7 +312,6 @@ Routine OldCrow::fall() {
     }
     co_await seconds(1.2f);
     fade(splash->get<Visual>(), 0, 1);
-    isAtWork = false;
 }
 
 }  // namespace farmhouse

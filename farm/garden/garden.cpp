@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/bird.h"
 #include "world/ground.h"
 #include "world/world.h"
@@ -126,7 +127,7 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
+    isHeld = !Movable::pressContent(object());
     if (!isHeld) return;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;
@@ -183,7 +184,7 @@ void Snail::frame() {
 
 /// Down the plank, and over its edge to the ground in front of it.
 Routine Snail::slideOff() {
-    isSliding = true;
+    While sliding(isSliding);
     auto animator = get<Animator>();
     animator->play("scared");
     Vec2 ground = way.front();
@@ -202,7 +203,6 @@ Routine Snail::slideOff() {
     co_await seconds(0.6f);
     animator->play("sulk");
     place = Place::ground;
-    isSliding = false;
 }
 
 Routine Snail::crawlHome() {

@@ -109,8 +109,8 @@ void WhiteCloud::rainInto() {
 }
 
 void WhiteCloud::pressed() {
-    isHeld = !isPointerOverInterface();
-    if (isHeld) letRain(true);
+    isHeld = true;
+    letRain(true);
     Movable::pressed();
 }
 

@@ -2,6 +2,7 @@
 #include "core/cars/decorated_car.h"
 #include "engine/audio_clip.h"
 #include "engine/group.h"
+#include "engine/until_closed.h"
 #include "games/vehicles/car_row.h"
 
 /// Garages on a wheel, whose middle lies far below. The child turns it, and slides the cars of a garage along until the
@@ -43,6 +44,6 @@ private:
 
 /// The car with which the child comes from the workshop to the next game.
 struct CarHandOver {
-    static inline int selectedCarId = 0, selectedGarageId = 0;
-    static inline bool isComing = false;
+    static inline UntilClosed<int> selectedCarId, selectedGarageId;
+    static inline UntilClosed<bool> isComing;
 };

@@ -159,11 +159,12 @@ TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
 TEST_F(AppStart, TeachersHearWhatBecameOfTheirDocument) {
     signIn();
     Account::setTeacher(Account::Teacher::underReview);
-    isNetworkReachable = [] { return false; };
-    settings.set("BASEURL", "https://accounts.example.org");
-    open();
-    EXPECT_FALSE(GrownUp::isShown("NoInternet")) << "a child who is offline just plays";
-    isNetworkReachable = [] { return true; };
+    {
+        TestNetwork network(false);
+        settings.set("BASEURL", "https://accounts.example.org");
+        open();
+        EXPECT_FALSE(GrownUp::isShown("NoInternet")) << "a child who is offline just plays";
+    }
     settings.set("BASEURL", service.address());
 
     service.judge(email, false);

@@ -35,7 +35,6 @@ void HomeScreen::created() {
 }
 
 void HomeScreen::started() {
-    app().worldLock = app().buttonLock = false;
     SoundManager::instance->playMusic(music, true);
     SoundManager::instance->welcome();
     bool isAppStart = GameManager::gameLoadTimes++ == 0;
@@ -152,7 +151,7 @@ Routine HomeScreen::prepareNeighbours(int from) {
 void HomeScreen::enter(const std::string& submenuName) {
     if (app().buttonLock) return;
     click();
-    app().goToScene(submenuName, false);
+    app().goToScene(submenuName);
 }
 
 void HomeScreen::loadRewardGame(const std::string& name) {
@@ -163,7 +162,7 @@ void HomeScreen::loadRewardGame(const std::string& name) {
 Routine HomeScreen::loadReward(std::string name) {
     InputLock::Hold world(app().worldLock), buttons(app().buttonLock);
     co_await seconds(1);
-    app().goToScene(name, false);
+    app().goToScene(name);
 }
 
 // ---- For grown-ups

@@ -13,7 +13,6 @@
 #include "core/player/saved_game.h"
 #include "engine/camera.h"
 #include "engine/play.h"
-#include "engine/web.h"
 #include "home/home_screen/doors.h"
 #include "home/settings/grown_up_test.h"
 #include "home/settings/settings_panel.h"
@@ -29,8 +28,9 @@ const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmen
 /// A child that has just opened the app.
 class AtHome : public Play {
 public:
-    explicit AtHome(const GameData& data = playedBefore)
+    explicit AtHome(const GameData& data = playedBefore, float width = 0)
         : Play(home, [&] {
+              if (width > 0) setScreenWidth(width);
               SavedGame::save(data);
               settings.set("STOREPAGE", "https://store.example.org/app");
           }) {}
@@ -59,14 +59,11 @@ public:
 };
 
 /// On a tablet and on the longest phone.
-class HomeScreenShapes : public testing::TestWithParam<float> {
-    void SetUp() override { setScreenWidth(GetParam()); }
-    void TearDown() override { setScreenWidth(1440); }
-};
+class HomeScreenShapes : public testing::TestWithParam<float> {};
 INSTANTIATE_TEST_SUITE_P(All, HomeScreenShapes, testing::Values(1440, 2516));
 
 TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
-    AtHome child;
+    AtHome child(playedBefore, GetParam());
     child.comeBack();
     EXPECT_FALSE(child.isShown("LeftArrow"));
     child.tapOn("RightArrow");
@@ -202,9 +199,8 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
     child.comeBack(4);
     GameManager::instance->gameData.isRewardAssetsDownloaded = false;
     settings.set("CONTENTSERVER", "https://content.example.org/");
-    isNetworkReachable = [] { return false; };
+    TestNetwork network(false);
     child.tapOn("Pizzeria");
-    isNetworkReachable = [] { return true; };
     EXPECT_TRUE(child.isShown("NoInternet"));
 }
 
@@ -234,7 +230,7 @@ TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
 }
 
 TEST_P(HomeScreenShapes, EveryDoorThatInvitesLeadsToSomethingToPlay) {
-    AtHome child;
+    AtHome child(playedBefore, GetParam());
     for (int island = 0, last = child.lastIsland(); island <= last; island++) {
         child.comeBack(island);
         size_t doors = child.shownIsland()->allBelow<PlaySign>().size();
@@ -278,7 +274,7 @@ void enterCategory(AtHome& child, int category) {
 }
 
 TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
-    AtHome child;
+    AtHome child(playedBefore, GetParam());
     GameManager::instance->gameData.isRateUs = true;  // the pets' house asks for stars otherwise
     for (int category = 0; category < 15; category++) {
         SCOPED_TRACE(category);
@@ -356,7 +352,7 @@ TEST(HomeScreen, AnEagerSecondTapDoesNotFallThroughToTheDoor) {
 }
 
 TEST_P(HomeScreenShapes, NoTapAnywhereIsWithoutAnAnswer) {
-    AtHome child;
+    AtHome child(playedBefore, GetParam());
     int sounds = 0;
     mixer.setListener([&](auto&) { sounds++; });
     Rect view = mainCamera()->view();

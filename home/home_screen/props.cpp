@@ -13,25 +13,24 @@
 namespace {
 
 bool isWorldLocked() { return GameManager::instance->worldLock; }
-bool answersFinger() { return !isWorldLocked() && !isPointerOverInterface(); }
 
 }  // namespace
 
 // ---- Touches
 
 void HomeTap::pressed() {
-    isDown = answersFinger();
+    isDown = !isWorldLocked();
     downPos = touchingFinger().position();
 }
 
 void HomeTap::released() {
     constexpr float farthest = 0.5f;
     bool isTap = std::exchange(isDown, false) && !isTouchLost() && distance(downPos, touchingFinger().position()) < farthest;
-    if (isTap && answersFinger() && !GameManager::instance->buttonLock) tapped();
+    if (isTap && !isWorldLocked() && !GameManager::instance->buttonLock) tapped();
 }
 
 void HomePress::pressed() {
-    if (answersFinger()) answer();
+    if (!isWorldLocked()) answer();
 }
 
 void HomePress::restFor(float seconds) {

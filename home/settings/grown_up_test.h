@@ -34,8 +34,8 @@ class GrownUp : public Play {
 public:
     explicit GrownUp(AccountService* service = nullptr, const std::function<void()>& before = {})
         : Play("SettingsAlone", [&] {
-              static const bool isAdded = (addContent(std::make_shared<SettingsAlone>()), true);
-              (void)isAdded;
+              static const auto alone = std::make_shared<SettingsAlone>();
+              addContent(alone);
               settings.set("analytics", 1);
               if (service) settings.set("BASEURL", service->address());
               if (before) before();

@@ -27,7 +27,7 @@ void CategoryMenu::loadRewardGame(std::string sceneName) {
     if (!GameManager::instance->gameData.isRewardAssetsDownloaded)
         RewardPacks::instance->startRewardAssetsDownload();
     else if (!GameManager::instance->worldLock)
-        GameManager::instance->goToScene(sceneName, false);
+        GameManager::instance->goToScene(sceneName);
     SoundManager::instance->playButtonSound(0);
 }
 
@@ -39,14 +39,14 @@ void CategoryMenu::choosePetFor(const std::string& game) {
 void CategoryMenu::playWith(int pet) {
     if (GameManager::instance->worldLock) return;
     chosenPet = pet;
-    GameManager::instance->goToScene(petGame, false);
+    GameManager::instance->goToScene(petGame);
 }
 
 void CategoryMenu::askForCamera(const std::string& game) {
     SoundManager::instance->playButtonSound(0);
     auto open = [game] {
         SoundManager::instance->playButtonSound();
-        GameManager::instance->goToScene(game, false);
+        GameManager::instance->goToScene(game);
         Constant::isCameraSelected = true;
     };
     cameraQuestion->ask({.right = "android.permission.CAMERA",

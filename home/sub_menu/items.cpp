@@ -29,7 +29,7 @@ void GameItem::choose() {
     open();
 }
 
-void PlainGameItem::open() { GameManager::instance->goToScene(name(), false); }
+void PlainGameItem::open() { GameManager::instance->goToScene(name()); }
 
 void PetGameItem::open() { CategoryMenu::instance->choosePetFor(name()); }
 void CameraGameItem::open() { CategoryMenu::instance->askForCamera(name()); }

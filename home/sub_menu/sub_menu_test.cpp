@@ -178,7 +178,6 @@ TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
         EXPECT_EQ(right, "android.permission.CAMERA");
         answered(answer);
     });
-    Constant::isCameraSelected = false;
     Menu menu(13);
     CategoryMenu::instance->askForCamera("ShapeClock");
     menu.wait(2);

@@ -11,7 +11,7 @@ void SubMenuVehicle::created() {
 }
 void SubMenuVehicle::started() { SoundManager::instance->playMusic(music, true); }
 
-void SubMenuVehicle::playButton() { GameManager::instance->goToScene("0_SubMenuVehicle", false); }
+void SubMenuVehicle::playButton() { GameManager::instance->goToScene("0_SubMenuVehicle"); }
 
 void SubMenuVehicle::settingsButton() {
     SoundManager::instance->playButtonSound();

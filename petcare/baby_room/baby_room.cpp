@@ -6,6 +6,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/next_scene_thought_bubble.h"
 #include "petcare/pet_house.h"
 
@@ -51,7 +52,7 @@ Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
 }
 
 void WishingPet::pressed() {
-    if (!sceneName.empty() && !isPointerOverInterface()) PetArrival::instance->open(sceneName);
+    if (!sceneName.empty()) PetArrival::instance->open(sceneName);
 }
 
 void PetArrival::watch(Ref<Object> what) {
@@ -95,7 +96,7 @@ void Worm::crawl() {
 }
 
 void Worm::pressed() {
-    if (isPointerOverInterface() || garden().isBusy()) return;
+    if (garden().isBusy()) return;
     isHeld = true;
     crawling.stop();
     offset = position() - touchingFinger().position();
@@ -201,12 +202,12 @@ void BabyRoom::letGo(Ref<Worm> held) {
     data.henSize = isEgg ? 0 : eaten;
     data.TotalSmiley += isEgg;
     GameManager::instance->saveGameData();
-    isHenGrowthDone = true;
     if (isEgg) return (void)run(layEgg());
     run(feed());
 }
 
 Routine BabyRoom::feed() {
+    While growing(isHenGrowthDone);
     look("little_hen_eating", "big_hen_eating", "Big_henEating2");
     play(AudioClip("munch"), {.overlaps = true});
     PetArrival::instance->watch(hen);
@@ -220,12 +221,13 @@ Routine BabyRoom::feed() {
          "big_hen_transformationanim");
     copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
     co_await seconds(0.9f);
-    isHenGrowthDone = false;
+    growing.end();
     countToSleep();
 }
 
 /// Nobody is more surprised than the hen.
 Routine BabyRoom::layEgg() {
+    While laying(isHenGrowthDone);
     sleeping.stop();
     auto animator = hen->get<Animator>();
     animator->play("Big_henEating2");
@@ -235,7 +237,7 @@ Routine BabyRoom::layEgg() {
     play(AudioClip("inflate"), {.overlaps = true});
     co_await seconds(1.4f);
     isEggPanelOn = true;
-    isHenGrowthDone = false;
+    laying.end();
     eggPanel->show();
     egg->show();
     play(AudioClip("fanfare"));
@@ -276,7 +278,7 @@ Routine BabyRoom::giveSmiley() {
 }
 
 void Hen::pressed() {
-    if (!isPointerOverInterface() && !garden().isBusy()) garden().wake();
+    if (!garden().isBusy()) garden().wake();
 }
 
 void BabyRoom::wake() {

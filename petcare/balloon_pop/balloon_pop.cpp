@@ -8,6 +8,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/pet_house.h"
 
 namespace balloon_pop {
@@ -81,7 +82,7 @@ void BalloonPopGame::popped(Vec2 place) {
 
 /// One scrap flies to its mouth, and tastes of nothing.
 Routine BalloonPopGame::snapAt(Vec2 place) {
-    isSnapping = true;
+    While snapping(isSnapping);
     auto scrap = copyAt(scrapTemplate, place);
     pet->play("open");
     turnBy(scrap, 500, 0.9f);
@@ -90,7 +91,6 @@ Routine BalloonPopGame::snapAt(Vec2 place) {
     play(AudioClip("munch"), {.overlaps = true});
     pet->play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
     co_await seconds(1.5f);
-    isSnapping = false;
 }
 
 void BalloonPopGame::gameOver() {

@@ -38,7 +38,16 @@ void Bedroom::giveWayToShop(bool isOpen) {
 
 // ---- What the child does
 
+bool Bedroom::isHasty(int thing) {
+    constexpr double pause = 0.5;
+    double before = tappedAt.at(thing), now = gameSeconds();
+    if (now - before < pause) return true;
+    tappedAt.at(thing) = now;
+    return false;
+}
+
 void Bedroom::blanketTap() {
+    if (isHasty(0)) return;
     count(0, 3);
     play(blanketSound);
     pullBlanket(!has[isBlanketUp]);
@@ -51,6 +60,7 @@ void Bedroom::pullBlanket(bool isUp) {
 }
 
 void Bedroom::merryGoRoundTap() {
+    if (isHasty(1)) return;
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
     merryGoRound->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
@@ -72,6 +82,7 @@ void Bedroom::setTune(bool isOn) {
 }
 
 void Bedroom::lampTap() {
+    if (isHasty(2)) return;
     count(2, 3);
     play(switchSound);
     has[isLightOff] = !has[isLightOff];
@@ -80,6 +91,7 @@ void Bedroom::lampTap() {
 }
 
 void Bedroom::curtainTap() {
+    if (isHasty(3)) return;
     count(3, 3);
     play(curtainSound);
     has[isCurtainClose] = !has[isCurtainClose];

@@ -59,6 +59,8 @@ private:
     Routine sleep();
     void dream();
     void resetForNextSleep();
+    /// Whether the same thing was tapped a moment ago: that would only undo it.
+    bool isHasty(int thing);
     void pullBlanket(bool isUp);
     void setDay(float seconds);
     void setLight(float seconds);
@@ -73,6 +75,7 @@ private:
     int previousDream = -1;
     bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley
     Vec2 blanketDownPlace;
+    std::array<double, 4> tappedAt{-1, -1, -1, -1};
 };
 
 }  // namespace bedroom

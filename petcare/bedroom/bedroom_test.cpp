@@ -58,9 +58,12 @@ TEST(Bedroom, TheWindBlowsByNightThroughTheOpenWindow) {
     Night game(false);
     game.tapCurtain();
     game.tapCurtain();
-    EXPECT_TRUE(game.now().nightWind->isShown());
-    game.tapCurtain();
-    EXPECT_FALSE(game.now().nightWind->isShown());
+    EXPECT_FALSE(game.now().nightWind->isShown()) << "a quick second tap undoes nothing";
+    for (bool blows : {true, false}) {
+        game.wait(0.5f);
+        game.tapCurtain();
+        EXPECT_EQ(game.now().nightWind->isShown(), blows);
+    }
 }
 
 TEST(Bedroom, WhoPaintsMeanwhileSeesTheSmileyAfterwards) {

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/outline.h"
+#include "engine/while.h"
 #include "petcare/pet_house.h"
 
 namespace {
@@ -141,7 +142,7 @@ void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 
 Routine DressMaker::cut(int index) {
     constexpr float seconds = 1.4f;
-    isCutting = true;
+    While cutting(isCutting);
     SoundManager::instance->playButtonSound();
     mark(index);
     sheet->show();
@@ -167,7 +168,7 @@ Routine DressMaker::cut(int index) {
         sheet->setLocalPosition(home);
         hole->picture = Picture();
     });
-    isCutting = false;
+    cutting.end();
     cutOut();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "petcare/dress/levels.h"
 #include "petcare/pet_house.h"
 
@@ -136,7 +137,7 @@ void Dressroom::put(Ref<ShelfItem> item) {
 
 /// It rumbles and giggles, and a sock flies out.
 Routine Dressroom::changeDress(int costume) {
-    isChanging = true;
+    While changing(isChanging);
     Vec2 home = baby->object().localPosition();
     play(AudioClip("jump"), {.overlaps = true});
     co_await jump(baby, cupboard->position() + Vec2{0, 0.55f}, 1, 1, 0.5f);
@@ -167,7 +168,7 @@ Routine Dressroom::changeDress(int costume) {
     baby->play(Closet::get().costumes.at(costume).state);
     companionPlace->callFor(baby);
     showState();
-    isChanging = false;
+    changing.end();
     co_await seconds(2);
     sock->hide();
 }

@@ -95,9 +95,7 @@ void PetMenu::started() {
 
 Ref<Pet> PetMenu::chosen() const { return babies.at(chosenPet); }
 
-void WaitingPet::pressed() {
-    if (!isPointerOverInterface()) PetMenu::instance->choose(get<Pet>());
-}
+void WaitingPet::pressed() { PetMenu::instance->choose(get<Pet>()); }
 
 void PetMenu::choose(Ref<Pet> pet) {
     if (PetHouse::instance->isOnTheWay() || GameManager::instance->worldLock) return;

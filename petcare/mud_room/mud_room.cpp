@@ -10,7 +10,6 @@ namespace mud_room {
 void MudRoom::started() {
     World::started();
     letPetsIn();
-    GameManager::instance->worldLock = false;
     SoundManager::instance->playMusic(music, true);
 }
 

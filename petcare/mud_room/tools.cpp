@@ -7,7 +7,6 @@
 namespace mud_room {
 
 void PetTool::pressed() {
-    if (isPointerOverInterface()) return;
     if (stream) stream->play();
     if (humming) World::loop(humming, object());
 }

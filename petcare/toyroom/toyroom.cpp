@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/board/board.h"
 #include "petcare/pet_house.h"
 
@@ -52,7 +53,7 @@ void Train::tapped() {
 }
 
 Routine Train::ride() {
-    isMoving = true;
+    While riding(isMoving);
     for (float side : {-1.f, 1.f}) {
         object().setLocalScale({side < 0 ? 1.f : -1.f, 1});
         Vec2 end{side * startPosition, object().localPosition().y};
@@ -60,7 +61,6 @@ Routine Train::ride() {
     }
     object().setLocalScale(1);
     speed = normalSpeed;
-    isMoving = false;
 }
 
 void RoomTap::tapped() {
@@ -152,7 +152,7 @@ void PuppetTheatre::draw(bool isOpen) {
 }
 
 Routine PuppetTheatre::open() {
-    isBusy = true;
+    While opening(isBusy);
     for (auto& one : plays) one->hide();
     play = plays.at(randomInt(0, static_cast<int>(plays.size())));
     play->show();
@@ -162,12 +162,11 @@ Routine PuppetTheatre::open() {
     co_await seconds(0.5f);
     ::play(AudioClip("slide-whistle-up"), {.overlaps = true});
     co_await moveLocal(play, {0, 0}, 0.5f).ease(Ease::backOut);
-    isBusy = false;
 }
 
 /// They act, bow, and it is over.
 Routine PuppetTheatre::act() {
-    isBusy = true;
+    While acting(isBusy);
     for (const char* state : {"happy", "dance"}) {
         for (auto& puppet : play->allBelow<Animator>()) puppet->play(state);
         ::play(AudioClip("giggle"), {.overlaps = true});
@@ -181,7 +180,7 @@ Routine PuppetTheatre::act() {
     co_await seconds(1);
     draw(false);
     co_await seconds(0.6f);
-    isBusy = false;
+    acting.end();
     isInviting = ++played == 2;
     if (isInviting) room().help->hurry();
 }
@@ -273,10 +272,11 @@ Routine Toyroom::play(Ref<Toy> toy) {
 
 void Toyroom::playWithMusicStick() {
     earn(played);
-    if (!std::exchange(isDrumming, true)) run(drum());
+    if (!isDrumming) run(drum());
 }
 
 Routine Toyroom::drum() {
+    While drumming(isDrumming);
     hold(nullptr, Picture("drumstick"));
     baby->play("Toyroom_PLAY_musicstick");
     Vec2 floor = musicStick->position();
@@ -293,14 +293,14 @@ Routine Toyroom::drum() {
     jump(musicStick, floor, 0.6f, 1, 0.4f);
     if (!toyInHand) hold(nullptr, {});
     if (baby->plays("Toyroom_PLAY_musicstick")) baby->play("Baby_All_Through");
-    isDrumming = false;
 }
 
 void Toyroom::animateWithSeat() {
-    if (!std::exchange(isSitting, true)) run(sit());
+    if (!isSitting) run(sit());
 }
 
 Routine Toyroom::sit() {
+    While sitting(isSitting);
     earn(sat);
     Vec2 home = baby->position();
     ::play(AudioClip("jump"), {.overlaps = true});
@@ -311,7 +311,6 @@ Routine Toyroom::sit() {
     co_await seconds(2.5f);
     baby->play("Baby_All_Through");
     co_await jump(baby, home, 1, 1, 0.5f);
-    isSitting = false;
 }
 
 void Toyroom::clickOnCarpet() {

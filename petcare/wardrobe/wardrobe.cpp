@@ -4,6 +4,7 @@
 
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 
 namespace wardrobe {
 
@@ -104,14 +105,13 @@ void Wardrobe::started() {
 }
 
 Routine Wardrobe::parade() {
-    isMoving = stage->isLocked = true;
+    While parading(isMoving), alone(stage->isLocked);
     co_await seconds(0.5f);
     int count = static_cast<int>(babies.size()), chosen = chosenPet;
     for (int i = chosen + 1; i <= chosen + count; i++) {
         goToPet(i % count);
         co_await seconds(slideTime + 0.15f);
     }
-    isMoving = stage->isLocked = false;
     baby->play("Greet_HELLO");
 }
 
@@ -138,7 +138,7 @@ void Wardrobe::showItems(Ref<Category> category) {
 }
 
 Routine Wardrobe::openDoors(Ref<Category> category) {
-    isMoving = true;
+    While moving(isMoving);
     play(doorSound, {.overlaps = true});
     moveLocal(door1, {0, 0}, slideTime);
     co_await moveLocal(door2, {0, 0}, slideTime);
@@ -149,7 +149,6 @@ Routine Wardrobe::openDoors(Ref<Category> category) {
     play(doorSound, {.overlaps = true});
     moveLocal(door1, {-doorOpen, 0}, slideTime);
     co_await moveLocal(door2, {doorOpen, 0}, slideTime);
-    isMoving = false;
 }
 
 void Wardrobe::putOn(const DressItem& item) {

@@ -14,8 +14,6 @@ bool beginVisit(Badge badge, const AudioClip& music) {
     bool isForTheNewest = *badges;
     *badges = false;
     game.saveGameData();
-    game.worldLock = false;
-    game.buttonLock = false;
     AnalyticsManager::instance->logEventSceneName();
     return isForTheNewest;
 }

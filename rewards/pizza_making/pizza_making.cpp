@@ -156,7 +156,7 @@ Routine PizzaMakingGame::eatAndLeave() {
     }
     co_await seconds(0.5f);
     co_await circle->close(1);
-    GameManager::instance->goToScene(object().scene().name, false);
+    GameManager::instance->goToScene(object().scene().name);
 }
 
 /// He walks off the other way; what he holds is not mirrored.

@@ -30,13 +30,13 @@ struct House : Play {
     Ref<Gift> item(int id) const { return house().barThings->gifts.at(id); }
     /// What is in the file once the child has left.
     std::string leave() {
-        GameManager::instance->goToScene("0_HomeScreen", false);
+        GameManager::instance->goToScene("0_HomeScreen");
         waitFor("0_HomeScreen");
         wait(1);
         return readFile(file()).value_or("none");
     }
     void comeBack() {
-        GameManager::instance->goToScene("RoomDecoration", false);
+        GameManager::instance->goToScene("RoomDecoration");
         waitFor("RoomDecoration");
         beIn();
     }

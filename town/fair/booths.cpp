@@ -1,6 +1,7 @@
 #include "town/fair/booths.h"
 
 #include "core/helpers/draw.h"
+#include "engine/while.h"
 #include "world/world.h"
 
 namespace fair {
@@ -34,13 +35,13 @@ void PresentWheel::stepped(float degrees) {
 }
 
 Routine PresentWheel::openShutterDoor() {
-    isDoorOpen = hasGiven = true;
+    While open(isDoorOpen);
+    hasGiven = true;
     World::soundFrom("door", shutterDoor->position());
     co_await scaleTo(shutterDoor, Vec2{1, 0.1f}, 0.5f);
     presents->give();
     co_await seconds(0.5f);
     co_await scaleTo(shutterDoor, Vec2{1, 1}, 0.5f);
-    isDoorOpen = false;
 }
 
 // ---- The ice-cream cart

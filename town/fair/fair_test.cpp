@@ -111,9 +111,11 @@ TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
 TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
     look(-9, 5);
     auto wheel = game.first<PresentWheel>();
-    auto presents = [] { return findAll<town::GiftBox>().size(); };
+    auto presents = [] {
+        return std::ranges::count_if(findAll<Surprise>(), [](auto& one) { return one->name().ends_with("Gift"); });
+    };
     for (auto [step, won] : {std::pair{0.08f, 0}, {0.3f, 1}, {0.3f, 1}}) {
-        size_t before = presents();
+        auto before = presents();
         game.press(wheel->position() + Vec2{-1.4f, 0.6f});
         for (float x = -1.4f; x < 1.4f; x += step) {
             input::fingerMoved(0, mainCamera()->toScreen(wheel->position() + Vec2{x, 1.2f}));
@@ -121,9 +123,9 @@ TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
         }
         game.lift();
         game.wait(6);
-        EXPECT_EQ(presents() - before, static_cast<size_t>(won)) << "at " << step;
+        EXPECT_EQ(presents() - before, won) << "at " << step;
     }
-    size_t before = presents();
+    auto before = presents();
     game.tap(wheel);
     game.wait(0.5f);
     EXPECT_GT(std::abs(wheel->turned()), 0);

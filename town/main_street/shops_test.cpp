@@ -151,8 +151,8 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     openScene("citygame");
     machine = lookAt<GiftBoxMaker>();
     EXPECT_EQ(machine->glass->content().size(), waiting) << "at the next visit, too";
-    std::vector<Ref<town::GiftBox>> boxes = findAll<town::GiftBox>();
-    std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
+    auto boxes = findAll<Surprise>();
+    std::erase_if(boxes, [](auto& one) { return !one->name().ends_with("Gift") || one->spot(); });
     ASSERT_EQ(boxes.size(), 6u);
     boxes[0]->lieAt({49, -3.6f});
     game.tap(boxes[0]->middle());

@@ -14,9 +14,7 @@ void raiseNote(Vec2 from) { RisingNote::rise(objectTemplate("core/character/note
 
 // ---- Drums
 
-void Drum::pressed() {
-    if (!isPointerOverInterface()) onClick();
-}
+void Drum::pressed() { onClick(); }
 
 void Drum::onClick() {
     raiseNote(position() + Vec2{0, 1.2f});
@@ -54,7 +52,6 @@ void Guitar::playKey(Key key) {
 // ---- The piano
 
 void PianoKey::pressed() {
-    if (isPointerOverInterface()) return;
     World::soundFrom(sound, position());
     tapHint->show();
     raiseNote(position() + Vec2{0, 0.6f});

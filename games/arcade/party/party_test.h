@@ -21,13 +21,6 @@ inline Ref<PartyManager> beginParty(Play& play, bool isAgainstComputer) {
 /// A tablet and the longest phone.
 constexpr float partyScreens[] = {1440, 2520};
 
-/// The screen's width for as long as it lives.
-struct ScreenOf {
-    explicit ScreenOf(float width) { setScreenWidth(width); }
-    ~ScreenOf() { setScreenWidth(before); }
-    float before = screenWidth();
-};
-
 /// Both children touch at once, each on their own half; the second one where the first one's place is in the mirror.
 class TwoHands {
 public:
@@ -52,7 +45,7 @@ inline void expectFair(const std::string& scene, const std::function<std::option
     int wins[2] = {0, 0};
     for (int round = 0; round < 12; round++) {
         Play play(scene);
-        ScreenOf screen(partyScreens[round % 2]);
+        setScreenWidth(partyScreens[round % 2]);
         seedRandom(round + 1);
         auto game = beginParty(play, false);
         float waits[2] = {0, 0};

@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/while.h"
 
 namespace car_colouring {
 
@@ -90,12 +91,12 @@ void CarColouringGame::turnPage(bool isBack) {
 }
 
 Routine CarColouringGame::turn(bool isBack) {
-    isTurning = true;
+    While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
     co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
     holdStickers();
-    isTurning = false;
+    turning.end();
     letWork(work);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/colouring/car_colouring/car_colouring.h"
 
 namespace car_colouring {
@@ -106,14 +107,13 @@ void DrawnRoad::standStill() {
     hush(game().erasingSound);
     path.clear();
     showLine();
-    isBusy = false;
     object().setTurn(0);
     object().setFlip(0, 0);
 }
 
 /// It rolls up like a tape measure.
 Routine DrawnRoad::rollUp() {
-    isBusy = true;
+    While rolling(isBusy);
     play(game().erasingSound, {.loops = true});
     while (path.size() > 1) {
         std::ranges::reverse(path);
@@ -125,7 +125,7 @@ Routine DrawnRoad::rollUp() {
     hush(game().erasingSound);
     path.clear();
     showLine();
-    isBusy = false;
+    rolling.end();
     game().showWay(3);
 }
 
@@ -133,7 +133,7 @@ Routine DrawnRoad::rollUp() {
 Routine DrawnRoad::driveHome() {
     constexpr size_t ahead = 5;
     auto car = get<Car>();
-    isBusy = true;
+    While driving(isBusy);
     car->setDriving(true);
     while (path.size() > 1) {
         shorten(path, pace);
@@ -151,7 +151,7 @@ Routine DrawnRoad::driveHome() {
     scaleTo(this, object().localScale() * 0.66f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
-    isBusy = false;
+    driving.end();
     game().arriveHome();
 }
 

@@ -79,7 +79,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     game.tap(findObject("Colours")->child("Wand"));
     for (int i = 0; i < 12; i++) {
         game.tap(left + Vec2{i * 0.5f, -2});
-        EXPECT_EQ(at(left + Vec2{i * 0.5f, -2}), Pixel::of(Constant::PENCOLOR)) << "from its first dot on";
+        EXPECT_EQ(at(left + Vec2{i * 0.5f, -2}), Pixel::of(PaintSurface::takenColour)) << "from its first dot on";
     }
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
     tap("StickerTool");

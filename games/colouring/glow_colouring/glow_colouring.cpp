@@ -23,7 +23,7 @@ void GlowPad::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
 
 void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
     sheet->canvas->brushKind = brush;
-    Constant::PENCOLOR = buttons.at(id)->get<Sprite>()->colour;
+    PaintSurface::takenColour = buttons.at(id)->get<Sprite>()->colour;
 }
 
 // ---- Neon

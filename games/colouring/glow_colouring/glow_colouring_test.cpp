@@ -30,7 +30,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     std::set<float> reds;
     for (int i = 0; i < 12; i++) {
         game.tap(left + Vec2{i * 0.5f, -2});
-        reds.insert(Constant::PENCOLOR.r + 10 * Constant::PENCOLOR.g);
+        reds.insert(PaintSurface::takenColour->r + 10 * PaintSurface::takenColour->g);
     }
     EXPECT_GT(reds.size(), 3u) << "it begins with the magic pen";
 
@@ -59,7 +59,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     PictureGallery::instance->close();
     game.drag(left, right);
     EXPECT_EQ(at(middle), white) << "back from the gallery it is the neon pen, at once";
-    EXPECT_EQ(Constant::PENCOLOR, pad.neonPans[3]->get<Sprite>()->colour);
+    EXPECT_EQ(PaintSurface::takenColour, pad.neonPans[3]->get<Sprite>()->colour);
 }
 
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }

@@ -5,6 +5,7 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/while.h"
 
 void ColouringPad::created() {
     if (instance.get() != this) return remove();
@@ -18,10 +19,7 @@ void ColouringPad::created() {
     sheet->canvas->onPress.listen(this, [this] { paintingHand->hide(); });
 }
 
-void ColouringPad::started() {
-    GameManager::instance->worldLock = false;
-    allowPainting(false);
-}
+void ColouringPad::started() { allowPainting(false); }
 
 // ---- A page
 
@@ -48,10 +46,10 @@ void ColouringPad::turnTo(const ColouringPage& to, bool isBack) {
 }
 
 Routine ColouringPad::turnPage(ColouringPage to, bool isBack) {
-    isTurning = true;
+    While turning(isTurning);
     allowPainting(false);
     co_await sheet->turnTo(to, isBack);
-    isTurning = false;
+    turning.end();
     allowPainting(!stickerRow->isShown());
     letStickersMove(stickerRow->isShown());
 }

@@ -28,9 +28,6 @@ protected:
         downloader->downloadedImageFolder = "Pages";
         downloader->onDownload.listen(downloader.get(), [this](std::string file) { arrived.push_back(file); });
     }
-    ~PageDownloads() override {
-        isNetworkReachable = [] { return true; };
-    }
     static void waitFor(const std::function<bool()>& isTrue) {
         ASSERT_TRUE(waitForWeb([&] {
             game::step();
@@ -68,11 +65,11 @@ TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
 }
 
 TEST_F(PageDownloads, AreNotTriedWithoutReason) {
-    isNetworkReachable = [] { return false; };
+    server.network.isThere = false;
     downloader->lookForNew(20);
     letAnswersArrive();
     EXPECT_EQ(looks, 1) << "only by the test itself";
-    isNetworkReachable = [] { return true; };
+    server.network.isThere = true;
     for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>", "2000000000"}) {
         count = nothingNew;
         int before = looks;

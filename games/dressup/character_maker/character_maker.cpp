@@ -140,7 +140,7 @@ void CharacterMakerGame::goBack() {
 void CharacterMakerGame::goToTown() {
     SoundManager::instance->playButtonSound(0);
     if (person && keepPerson()) arrivingPerson = person->characterId;
-    GameManager::instance->goToScene("citygame", false);
+    GameManager::instance->goToScene("citygame");
 }
 
 // ---- Quite another look

@@ -130,7 +130,7 @@ TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
         Play game("AppleBaskets");
         int newPeople = 0;
         onMakerDone.listen(mainCamera().get(), [&] { newPeople = static_cast<int>(MadePeople::loadAllData().size()); });
-        openCharacterMaker(isByKey ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
+        openCharacterMaker();
         game.waitFor("CharacterMaker");
         game.wait(2);
         Maker maker{game};
@@ -160,11 +160,10 @@ TEST(CharacterMaker, TakesThePersonOnTheStageAlongIntoTown) {
 
 TEST(CharacterMaker, LeadsHomeWhenTheWorldWasLeftMeanwhile) {
     Play game("AppleBaskets");
-    TownVisit::isFromCityGame = true;
+    openCharacterMaker();
     openScene("CharacterMaker");
     game.waitFor("CharacterMaker");
     EXPECT_FALSE(isOnTopOfWorld());
-    TownVisit::isFromCityGame = false;
 }
 
 TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {

@@ -12,6 +12,7 @@
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {
@@ -69,7 +70,7 @@ void FreeDesign::takeInGuest() {
 void FreeDesign::leadBackToMenu() {
     constexpr const char* menu = "ZadEvezUraveMainMenu";
     if (::Constant::isCameraSelected || !sceneExists(menu)) return;
-    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
+    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu); });
     findFirst<GameBackKey>()->previousSceneName = menu;
 }
 
@@ -169,7 +170,7 @@ Tween FreeDesign::peepAt(Vec2 place) {
 }
 
 Routine FreeDesign::zoomIn() {
-    isMoving = true;
+    While moving(isMoving);
     showHandPanel(false);
     closeTabs();
     moveBy(owner, behindTable, 0.4f);  // makes room for the paints
@@ -185,7 +186,7 @@ Routine FreeDesign::zoomIn() {
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
-    isMoving = false;
+    moving.end();
     onOpened();
 }
 
@@ -198,7 +199,7 @@ void FreeDesign::backToHand() {
 void FreeDesign::closeNail() { run(zoomOut()); }
 
 Routine FreeDesign::zoomOut() {
-    isMoving = true;
+    While moving(isMoving);
     NailTools::instance->close();
     onClosed();
     paintPanel->hide();
@@ -215,7 +216,6 @@ Routine FreeDesign::zoomOut() {
         copyAt(objectTemplate("core/effects/success"), nail->position());
     }
     nail = nullptr;
-    isMoving = false;
 }
 
 // ---- Photographs
@@ -226,7 +226,7 @@ void FreeDesign::takePhotos() {
 
 /// The hand shows itself from three sides.
 Routine FreeDesign::showAllSides() {
-    isMoving = true;
+    While moving(isMoving);
     showHandPanel(false);
     struct Pose {
         Vec2 from, to;
@@ -250,7 +250,6 @@ Routine FreeDesign::showAllSides() {
         co_await move(guestHand, pose.from, 0.3f).ease(Ease::quadIn);
     }
     photoPanel->open(photos, ground->picture);
-    isMoving = false;
 }
 
 void FreeDesign::leavePhotos() {

@@ -1,11 +1,12 @@
 #pragma once
 #include "core/paint/paint_surface.h"
 #include "engine/group.h"
+#include "engine/until_closed.h"
 
 namespace nail_salon {
 
 /// The guest whose nails are painted, as the main menu has it.
-inline int chosenGuest = 0;
+inline UntilClosed<int> chosenGuest;
 
 /// Where photographs of painted nails are kept.
 inline constexpr const char* nailGallery = "/nailartGallery";

@@ -232,7 +232,7 @@ void NailTools::paintWith(int index) {
     bool isPlain = palette()->kind == Kind::colours;
     surface.brushKind = isPlain ? PaintSurface::BrushKind::colourImage : PaintSurface::BrushKind::stickerImage;
     if (isPlain)
-        Constant::PENCOLOR = palette()->shades.at(index);
+        PaintSurface::takenColour = palette()->shades.at(index);
     else
         surface.pattern = palette()->tile(index);
     resizeBrush();
@@ -268,7 +268,7 @@ void NailTools::layBrushDown() {
 void NailTools::sprinkle(Vec2 place) {
     auto type = nail->surface->brushKind;
     if (type == PaintSurface::BrushKind::Eraser) return;
-    sprinkles->tints = {type == PaintSurface::BrushKind::colourImage ? Constant::PENCOLOR : Colour{}};
+    sprinkles->tints = {type == PaintSurface::BrushKind::colourImage ? PaintSurface::takenColour : Colour{}};
     sprinkles->setPosition(place);
     sprinkles->show();
     sprinklesEnd.stop();
@@ -370,7 +370,7 @@ void NailTools::turnThing() {
 void NailTools::colourThing() {
     playApart("pixel", 0.3f);
     chooseColour(barColumn());
-    if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
+    if (nail->surface->stencil) PaintSurface::takenColour = patternColour;
     if (chosen) {
         tint(*chosen, patternColour);
         if (takesColour(*chosen)) chosen->column = patternColumn;
@@ -433,7 +433,7 @@ void NailTools::layStencil(int index) {
     play(landing);
     nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
-    Constant::PENCOLOR = patternColour;
+    PaintSurface::takenColour = patternColour;
     setPainting(true);
     stencilBrush->show();
     showSliders();

@@ -198,12 +198,8 @@ void MummyHideAndSeekGame::startGame() {
     disableMummies();
     hideMummies();
     play(coffinMoveSound);
-    enableCoffins(true);
+    for (auto& coffin : coffins) coffin->show();
     after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
-}
-
-void MummyHideAndSeekGame::enableCoffins(bool enable) {
-    for (auto& coffin : coffins) coffin->setShown(enable);
 }
 
 void MummyHideAndSeekGame::disableMummies() {

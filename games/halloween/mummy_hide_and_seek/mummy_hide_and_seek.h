@@ -111,7 +111,6 @@ protected:
 private:
     void startGame();
     void sandStorm();
-    void enableCoffins(bool enable);
     void disableMummies();
     void hideMummies();
     void lightTorches();

@@ -134,13 +134,6 @@ Routine WhackAVampireGame::dayToNight() {
     fadeDay(0).then([this] { nightTime(); });
 }
 
-Routine WhackAVampireGame::nightToDay() {
-    co_await seconds(0.2f);
-    fadeDay(1).then([this] {
-        if (isPlaying) run(dayToNight());
-    });
-}
-
 // ---- The weapon
 
 void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
@@ -154,7 +147,8 @@ void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
 void WhackAVampireGame::showWeapons(bool enable) {
     if (!isPlaying) return;
     weaponPanel->setShown(enable);
-    GameManager::instance->worldLock = enable;
+    still.reset();
+    if (enable) still.emplace(GameManager::instance->worldLock);
 }
 
 void WhackAVampireGame::switchWeapon(bool broom) {
@@ -185,7 +179,7 @@ void WhackAVampireGame::countHit() {
 void WhackAVampireGame::sunrise() {
     showWeapons(false);
     isPlaying = false;
-    run(nightToDay());
+    after(0.2f, [this] { fadeDay(1); });
     danceAtSunrise();
     gameOver();
 }

@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -65,10 +68,10 @@ private:
     /// It comes down from above, so many seconds later.
     void takeWeapon(Ref<Object> kind, float delay);
     Routine dayToNight();
-    Routine nightToDay();
     Tween fadeDay(float alpha);
     void sunrise();
     void danceAtSunrise();
+    std::optional<InputLock::Hold> still;  ///< while a weapon is chosen
 };
 
 }  // namespace whack_a_vampire

@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 namespace diaper_change {
@@ -51,7 +52,7 @@ void Drawer::answer() {
 
 Routine Drawer::showNext() {
     constexpr float time = 0.4f;
-    isBusy = true;
+    While sliding(isBusy);
     letTake(false);
     play(AudioClip("drawer"));
     if (std::exchange(isOpen, false)) co_await moveLocal(tray, {}, time);
@@ -62,7 +63,6 @@ Routine Drawer::showNext() {
     co_await moveLocal(tray, {openAt, 0}, time).ease(Ease::backOut);
     letTake(true);
     isOpen = true;
-    isBusy = false;
 }
 
 void Drawer::letTake(bool canBeTaken) {
@@ -86,7 +86,7 @@ void Drawer::shut() {
     stopRoutines();
     motion::stopAll(tray);
     tray->setLocalPosition({});
-    isOpen = isBusy = false;
+    isOpen = false;
     tapCount = 0;
     showOnly(-1);
     if (!makesDiapers || game().hasNewDiaper) return;

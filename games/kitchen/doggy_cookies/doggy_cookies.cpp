@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/quick_taps.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {
@@ -101,7 +102,7 @@ void DecoratedCookie::released() {
 void CookieTopping::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped) game().dogButton->show();
+    if (isDropped && game().toppingPanel->isShown()) game().dogButton->show();
 }
 
 // ---- What is tapped
@@ -334,7 +335,9 @@ void DoggyCookiesGame::startDecorating() {
 
 // ---- The puppy
 
+/// The other button comes up in the place of the one that was tapped.
 void DoggyCookiesGame::callPuppy() {
+    passOverQuickTaps();
     play(tapSound);
     dogButton->hide();
     toppingPanel->hide();
@@ -349,6 +352,7 @@ void DoggyCookiesGame::callPuppy() {
 }
 
 void DoggyCookiesGame::sendPuppyAway() {
+    passOverQuickTaps();
     play(tapSound);
     hideHint();
     toppingButton->hide();

@@ -407,7 +407,7 @@ void MonkeyBathGame::washClean() {
 
 /// Dry fur stands on end and shines.
 void MonkeyBathGame::dried() {
-    GameManager::instance->worldLock = true;
+    still.emplace(GameManager::instance->worldLock);
     switchOff(towel);
     tools->child(towel)->hide();
     auto figure = character->get<Figure>();

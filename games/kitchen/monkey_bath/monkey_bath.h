@@ -1,7 +1,10 @@
 #pragma once
+#include <optional>
+
 #include "core/character/character.h"
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "core/hint_hand/bare_spot.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -185,7 +188,8 @@ private:
     /// A hand shows once what it is for.
     void showWay(int tool, Ref<Object> to);
     void putToolsAway();
-    Tween calling;  ///< the next button
+    Tween calling;                         ///< the next button
+    std::optional<InputLock::Hold> still;  ///< once the animal is dry
 };
 
 }  // namespace monkey_bath

@@ -155,7 +155,7 @@ void MovingShelvesGame::found() {
     if (foodCount < enough) {
         run(think());
     } else {
-        GameManager::instance->worldLock = true;
+        still.emplace(GameManager::instance->worldLock);
         run(walkHome());
     }
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
@@ -77,6 +80,7 @@ private:
     Routine arrive();
     Routine think();
     Routine walkHome();
+    std::optional<InputLock::Hold> still;  ///< from the last food on
 };
 
 }  // namespace moving_shelves

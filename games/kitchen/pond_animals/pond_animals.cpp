@@ -198,7 +198,7 @@ void Pond::countFish() {
     fillBar->fill = static_cast<float>(++fishCount) / static_cast<float>(enough);
     angler->figure->play("happy");
     if (fishCount < enough) return;
-    GameManager::instance->worldLock = true;
+    still.emplace(GameManager::instance->worldLock);
     run(splashAbout());
 }
 

@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -105,6 +108,7 @@ private:
     void leapIntoPond(Ref<Object> who, Vec2 place, float height);
 
     std::vector<Ref<Sprite>> caught;
+    std::optional<InputLock::Hold> still;  ///< from the last fish on
 };
 
 }  // namespace pond_animals

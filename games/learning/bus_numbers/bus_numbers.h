@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "engine/until_closed.h"
 
 namespace bus_numbers {
 
@@ -86,7 +87,7 @@ public:
     std::vector<Ref<HidingNumber>> passengers;  ///< who came by bus
     std::vector<Ref<Bush>> compared;            ///< whose numbers are being compared
     int pairs = 0, butterflyCount = 0;
-    static inline int playsDone = 0;  ///< plays finished in this visit; each begins the scene anew
+    static inline UntilClosed<int> playsDone;  ///< plays finished in this visit; each begins the scene anew
 
     void started() override;
     void destroyed() override;

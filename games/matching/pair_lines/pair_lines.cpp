@@ -7,6 +7,7 @@
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace pair_lines {
 
@@ -190,7 +191,7 @@ void PairLinesGame::letTouch(bool on) {
 }
 
 Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
-    isHopping = true;
+    While hopping(isHopping);
     letTouch(false);
     if (things.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : partners)
@@ -200,7 +201,7 @@ Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
     copyAt(objectTemplate("core/effects/hearts"), partner->position());
     one->isJoined = partner->isJoined = true;
     joined++;
-    isHopping = false;
+    hopping.end();
     letTouch(true);  // the child can go on while these two meet and play
     bool areLast = isLast(joined);
     co_await meet(one, partner);

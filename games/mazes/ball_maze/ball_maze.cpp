@@ -10,6 +10,7 @@
 #include "engine/animator.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/mazes/way_through.h"
 
 namespace ball_maze {
@@ -130,7 +131,7 @@ void RollingBall::released() {
 
 /// A point each frame.
 Routine RollingBall::rollAlongLine() {
-    isRolling = true;
+    While rolling(isRolling);
     collider->setOn(false);
     for (size_t i = 0; i + 1 < way.size(); i++) {
         turn(way[i] - position());
@@ -138,7 +139,7 @@ Routine RollingBall::rollAlongLine() {
         play(BallMazeGame::instance->rollSound);
         co_await nextFrame();
     }
-    isRolling = false;
+    rolling.end();
     arrive();
 }
 
@@ -292,7 +293,7 @@ void BallMazeGame::playNext() {
 void BallMazeGame::leave() {
     nextPanel->hide();
     closeMaze();
-    GameManager::instance->goToScene(menuOfGame(), false);
+    GameManager::instance->goToScene(menuOfGame());
 }
 
 void BallMazeGame::closeMaze() {

@@ -120,7 +120,6 @@ void MazePathGame::started() {
     AnalyticsManager::instance->logEventSceneName();
     getSceneNumber();
     SoundManager::instance->playMusic(music, true);
-    GameManager::instance->worldLock = false;
     startPlace = ladybird->position();
     ladybird->setPosition(startPlace - Vec2{5, 0});
     ladybird->collider->setOn(false);

@@ -131,7 +131,6 @@ void SpacePathGame::started() {
     shiftOrder(sky, behindAll);
     level = copy(levels[levelId]);
     useWidth();
-    GameManager::instance->worldLock = false;
     getSceneNumber();
     drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)

@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
@@ -108,7 +109,7 @@ Routine MusicRelayGame::runLeg() {
     runner()->isRunning = true;
     face->picture = runner()->face;
     bar->show();
-    isScrolling = true;
+    While scrolling(isScrolling);
     after(leg == 0 ? 0 : 1, [] { RelayEvents::onLanesOpen(true); });
     runner()->enterLane(currentLane());
     if (!isTutorialComplete) {
@@ -120,7 +121,7 @@ Routine MusicRelayGame::runLeg() {
         filling->fill = fill;
     }).ease(Ease::linear);
     co_await songPlayer->playSong(leg);
-    isScrolling = false;
+    scrolling.end();
     hideHint();
     runner()->isRunning = false;
     marks.at(leg)->show();

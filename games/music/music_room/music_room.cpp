@@ -12,7 +12,6 @@
 namespace music_room {
 
 void MusicRoomGame::started() {
-    GameManager::instance->worldLock = false;
     letEachFingerHold();
     SoundManager::instance->playMusic(SoundManager::instance->menuMusic, true);
     SoundManager::instance->welcome();

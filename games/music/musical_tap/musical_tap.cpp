@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace musical_tap {
 
@@ -18,7 +19,7 @@ void MusicalTapGame::singRocks() {
 }
 
 Routine MusicalTapGame::rockSong() {
-    areRocksSinging = true;
+    While singing(areRocksSinging);
     shuffle(rocks);
     for (auto rock : rocks) {
         rock->glow();
@@ -26,7 +27,6 @@ Routine MusicalTapGame::rockSong() {
         play(rockSound, {.overlaps = true});
         co_await seconds(randomFloat(0.1f, 0.3f));
     }
-    areRocksSinging = false;
 }
 
 }  // namespace musical_tap

@@ -6,7 +6,7 @@
 namespace musical_tap {
 
 void Playable::pressed() {
-    if (!GameManager::instance->worldLock && !isPointerOverInterface()) play();
+    if (!GameManager::instance->worldLock) play();
 }
 
 }  // namespace musical_tap

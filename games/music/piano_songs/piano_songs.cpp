@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/quick_taps.h"
 
 namespace piano_songs {
 
@@ -23,7 +24,7 @@ Routine PianoSongsGame::begin() {
     changePuppets();
     SoundManager::instance->stopMusic();
     co_await seconds(0.2f);
-    GameManager::instance->worldLock = menu->isShown();
+    lockKeys(menu->isShown());
     AnalyticsManager::instance->logEventSceneName();
     run(showWholeList());
 }
@@ -55,8 +56,9 @@ void PianoSongsGame::selectSong(int number) {
 }
 
 void PianoSongsGame::showMenu() {
+    passOverQuickTaps();  // the child may still be playing
     SoundManager::instance->playButtonSound();
-    GameManager::instance->worldLock = true;
+    lockKeys(true);
     menu->show();
     bar->hide();
     teacher->reset();
@@ -68,7 +70,12 @@ void PianoSongsGame::showMenu() {
 void PianoSongsGame::setPlaying(bool plays) {
     isPlaying = plays;
     playSign->picture = playPictures.at(plays);
-    GameManager::instance->worldLock = plays;
+    lockKeys(plays);
+}
+
+void PianoSongsGame::lockKeys(bool areLocked) {
+    still.reset();
+    if (areLocked) still.emplace(GameManager::instance->worldLock);
 }
 
 void PianoSongsGame::playSong() {

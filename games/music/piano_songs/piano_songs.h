@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/game_manager/input_lock.h"
 #include "engine/audio_source.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
@@ -58,6 +61,8 @@ private:
     Tween scrollTo(float place, float seconds);
     Routine celebrate();
     void setPlaying(bool plays);
+    void lockKeys(bool areLocked);
+    std::optional<InputLock::Hold> still;
     Ref<Text> titleOf(Ref<Object> card) const { return card->getBelow<Text>(true); }
     bool isListTouched = false;
 };

@@ -34,13 +34,11 @@ struct Tales : testing::Test {
         for (auto name : {"Vuv", "Zaz"})
             std::filesystem::copy(serverFile("videoseason1/Tuvo.webm"),
                                   serverFile("videoseason1/" + std::string(name) + ".webm"));
-        isNetworkReachable = [this] { return isOnline; };
         keepScreenAwake = [this](bool is) { isAwake = is; };
         setLogListener([](auto) {});
     }
     void TearDown() override {
         leave();
-        isNetworkReachable = formerNetwork;
         keepScreenAwake = formerScreen;
         setLogListener({});
     }
@@ -91,8 +89,7 @@ struct Tales : testing::Test {
     TestDevice device;
     TestServer server{folder / "server"};
     std::unique_ptr<Play> play;
-    bool isOnline = true, isAwake = false;
-    std::function<bool()> formerNetwork = isNetworkReachable;
+    bool isAwake = false;
     std::function<void(bool)> formerScreen = keepScreenAwake;
 };
 
@@ -115,7 +112,7 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     ASSERT_TRUE(waitFor([] { return film("Tuvo")->isKept; }));
     for (auto& row : {cinema().recentRow, cinema().likedRow}) EXPECT_TRUE(film(row, "Tuvo")->isKept) << "all copies know";
 
-    isOnline = false;
+    server.network.isThere = false;
     visit();
     ASSERT_TRUE(waitForMenu());
     EXPECT_EQ(names(cinema().allRow), (Names{"Tuvo", "Vuv", "Zaz"}));
@@ -162,10 +159,10 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
-    isOnline = false;
+    server.network.isThere = false;
     visit();
     EXPECT_TRUE(isOfflineShown());
-    isOnline = true;
+    server.network.isThere = true;
     server.on(onServer + "videojsondataseason1.txt", [](auto&) { return TestServer::Answer{.status = 500}; });
     visit();
     ASSERT_TRUE(waitForMenu());

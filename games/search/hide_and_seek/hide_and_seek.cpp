@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace hide_and_seek {
 
@@ -57,7 +58,7 @@ void HidingPlace::tapped() {
 }
 
 Routine HidingPlace::show(bool isRight) {
-    isBusy = true;
+    While showing(isBusy);
     motion::stopAll(animal());
     if (!hider->looksOut) {
         play(game().jumpSound, {.overlaps = true});
@@ -69,7 +70,6 @@ Routine HidingPlace::show(bool isRight) {
         wrongReaction();
     co_await seconds(1.5f);
     co_await moveLocal(animal(), restPlace(), 0.4f);
-    isBusy = false;
 }
 
 void HidingPlace::rightReaction() {

@@ -73,9 +73,7 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_EQ(jigsaw.piecesLeft, 4) << "the difficulty stays";
 }
 
-class PictureJigsawScreens : public testing::TestWithParam<int> {
-    void TearDown() override { setScreenWidth(1440); }
-};
+class PictureJigsawScreens : public testing::TestWithParam<int> {};
 
 TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
     Play game("PictureJigsaw", [] { setScreenWidth(GetParam()); });

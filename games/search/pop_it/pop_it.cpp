@@ -11,6 +11,7 @@
 #include "core/helpers/small_hands.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace pop_it {
 
@@ -153,7 +154,7 @@ void PopItGame::choose(int id) {
 void PopItGame::begin(int id) {
     stopRoutines();
     poppedCount = placedCount = 0;
-    isTurnedOver = isParty = false;
+    isTurnedOver = false;
     if (toy) {
         cutter().resultSprite->hide();
         cutter().stop();
@@ -237,7 +238,7 @@ Routine PopItGame::finish() {
 
 /// The friends come and pop the toy once more, from both sides, and so may the child.
 Routine PopItGame::popTogether() {
-    isParty = true;
+    While celebrating(isParty);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     JoinsIn::call();
     jump(toy, toy->position(), 0.5f, 2, 0.9f);
@@ -254,7 +255,6 @@ Routine PopItGame::popTogether() {
     endConfetti();
     JoinsIn::sendHome();
     poppedCount = 0;
-    isParty = false;
 }
 
 /// The toy swings back and slides away, and another one slides in and a little too far.

@@ -17,7 +17,7 @@ constexpr float monkeyMoves = 1;
 // ---- A star
 
 void Star::pressed() {
-    if (GameManager::instance->worldLock || isPointerOverInterface()) return;
+    if (GameManager::instance->worldLock) return;
     StarryNightGame::instance->starTapped();
     copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(0);

@@ -17,7 +17,7 @@ constexpr float road = -2.9f, carSize = 1.05f;
 void CarDashGame::started() {
     beginGame();
     letEachFingerHold();
-    if (std::exchange(CarHandOver::isComing, false)) comeFromWorkshop();
+    if (std::exchange(*CarHandOver::isComing, false)) comeFromWorkshop();
 }
 
 void CarDashGame::comeFromWorkshop() {

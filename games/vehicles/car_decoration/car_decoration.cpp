@@ -117,7 +117,7 @@ void CarDecorationGame::goDriving() {
     if (std::exchange(isOnItsWay, true)) return;
     save();
     CarHandOver::isComing = true;
-    GameManager::instance->goToScene("CarDash", false);
+    GameManager::instance->goToScene("CarDash");
 }
 
 void CarDecorationGame::reset() {

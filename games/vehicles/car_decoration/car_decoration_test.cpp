@@ -301,9 +301,6 @@ TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {
 }
 
 TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
-    struct Phone {
-        ~Phone() { setScreenWidth(1440); }
-    } phone;
     Child child([] { setScreenWidth(2400); });
     auto& [game, workshop] = child;
     auto& garages = *workshop.garages;

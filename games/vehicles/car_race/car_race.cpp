@@ -5,6 +5,7 @@
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/while.h"
 
 namespace car_race {
 
@@ -33,11 +34,11 @@ Routine CarRaceGame::rollOut() {
     myCar->driver->play("drive_happy");
     garages->startEngine();
     co_await seconds(0.5f);
-    isFollowing = true;
+    While following(isFollowing);
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
     co_await move(myCar, startPlace->position(), 2).ease(Ease::quadInOut);
     hush(garages->engine);
-    isFollowing = false;
+    following.end();
     raceView->show();
 }
 
@@ -316,7 +317,7 @@ Routine Race::award() {
     CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 1});
 }
 
-void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen", false); }
-void Race::replay() { GameManager::instance->goToScene("CarRace", false); }
+void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen"); }
+void Race::replay() { GameManager::instance->goToScene("CarRace"); }
 
 }  // namespace car_race

@@ -3,18 +3,19 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
 
 Routine CarWash::washCar() {
     every(1, 0.8f, &CarWash::letBubbleRise);
-    isWashing = true;
+    While washing(isWashing);
     co_await brush();
     co_await rinse();
     co_await dry();
     stopCalls(&CarWash::letBubbleRise);
-    isWashing = false;
+    washing.end();
     co_await driveOff();
     MessyCarGame::instance->endWithLap();
 }
@@ -22,13 +23,13 @@ Routine CarWash::washCar() {
 /// There with soap, and back again.
 Routine CarWash::brush() {
     scrubber->show();
-    isSoaping = true;
+    While soaping(isSoaping);
     play(soapSound, {.loops = true});
     feel("drive_giggle");
     float start = scrubber->localPosition().x, end = start + 20;
     for (passed = 0; passed < 10; co_await nextFrame()) scrubber->setLocalPosition({start + 2 * passed, 0});
 
-    isSoaping = false;
+    soaping.end();
     drops->show();
     for (passed = 0; passed < 8; co_await nextFrame()) scrubber->setLocalPosition({end - 2.5f * passed, 0});
     moveBy(scrubber, {-5, 0}, 2).ease(Ease::linear).then([this] { hush(soapSound); });

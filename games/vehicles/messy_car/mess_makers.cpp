@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/while.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
@@ -9,7 +10,7 @@ namespace messy_car {
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
-    if (std::exchange(MessyCarGame::instance->isBusy, true)) return;
+    if (MessyCarGame::instance->isBusy) return;
     target = part;
     SoundManager::instance->playButtonSound(0);
     run(play(place));
@@ -17,10 +18,11 @@ void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
 
 Routine MessMaker::play(Vec2 place) {
     auto& game = *MessyCarGame::instance;
+    While making(game.isBusy);
     game.topMess++;
     if (auto figure = object().getBelow<Figure>()) figure->lookAt(place);
     co_await act(place);
-    game.isBusy = false;
+    making.end();
     game.messMade();
 }
 

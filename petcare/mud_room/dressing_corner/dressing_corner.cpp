@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/closet/closet.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"
@@ -19,8 +20,7 @@ Tween PullCurtain::pull(bool open, float seconds) {
 }
 
 void PullCurtain::pressed() {
-    isHeld = !isPointerOverInterface();
-    if (!isHeld) return;
+    isHeld = true;
     motion::stopAll(&object());
     World::soundFrom("click", position());
     grip = position().y - share() * length - touchingFinger().position().y;
@@ -44,12 +44,12 @@ void DressingBooth::pull() {
         curtain->pull(true, 0.8f);
         return;
     }
-    isChanging = true;
     run(change());
 }
 
 /// Only the feet are seen, and they have a lot to do.
 Routine DressingBooth::change() {
+    While changing(isChanging);
     place->open(false);
     co_await curtain->pull(false, 0.8f);
     auto who = place->first() ? place->first()->get<MudPet>() : nullptr;
@@ -68,7 +68,7 @@ Routine DressingBooth::change() {
     }
     co_await curtain->pull(true, 0.7f);
     place->open(true);
-    isChanging = false;
+    changing.end();
     if (!who) co_return;
     who->strikePose();
 }
@@ -95,10 +95,11 @@ void HidingZaz::beTickled() {
 }
 
 void HidingZaz::answer() {
-    if (!std::exchange(isHidden, true)) run(hide());
+    if (!isHidden) run(hide());
 }
 
 Routine HidingZaz::hide() {
+    While hidden(isHidden);
     Vec2 home = zaz->localPosition();
     World::soundFrom("peekaboo", position());
     zaz->get<Animator>()->play("scared");
@@ -110,7 +111,6 @@ Routine HidingZaz::hide() {
     zaz->get<Animator>()->play("giggle");
     co_await move(zaz, zaz->position() + Vec2{0, 0.95f}, 0.3f).ease(Ease::backOut);
     zaz->setLocalPosition(home);
-    isHidden = false;
 }
 
 }  // namespace dressing_corner

@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/while.h"
 #include "world/world.h"
 
 namespace playing_corner {
@@ -136,7 +137,7 @@ void ThrowWindow::came(Movable& thing) { run(throwBack(&thing)); }
 
 Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     constexpr float below = -2.6f;
-    isThrowing = true;
+    While throwing(isThrowing);
     open(isOpen);
     auto figure = dovar->get<Animator>();
     peeping.stop();
@@ -150,7 +151,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     if (thing) moveLocal(thing, {0.45f, 0.35f}, 0.5f).ease(Ease::backOut);
     co_await moveLocal(dovar, hidden + shown, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
-    isThrowing = false;
+    throwing.end();
     open(isOpen);
     if (thing && thing->spot() == this) {
         World::soundFrom("whoosh", position());

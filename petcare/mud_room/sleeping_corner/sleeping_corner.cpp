@@ -1,6 +1,7 @@
 #include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
 
 #include "engine/animator.h"
+#include "engine/while.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"
 
@@ -17,10 +18,11 @@ void CatLamp::answer() {
 
 void WindBell::answer() {
     World::soundFrom("star-chime", position());
-    std::exchange(isPlaying, true) ? void(punchScale(&object(), {0.08f, -0.08f}, 0.4f)) : void(run(play()));
+    isPlaying ? void(punchScale(&object(), {0.08f, -0.08f}, 0.4f)) : void(run(play()));
 }
 
 Routine WindBell::play() {
+    While playing(isPlaying);
     constexpr float lasts = 16, untilAsleep = 0.5f;
     get<Animator>()->play("Touch");
     World::instance->playTune(tune, &object());
@@ -37,7 +39,6 @@ Routine WindBell::play() {
     }
     World::instance->endTune(object());
     get<Animator>()->reset();
-    isPlaying = false;
 }
 
 }  // namespace sleeping_corner

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/tint.h"
 #include "world/world.h"
 
@@ -51,7 +52,7 @@ void ServingDish::answer() {
 /// Over the meal and down behind it, or back.
 Routine ServingDish::turn(bool open) {
     constexpr Vec2 above{0.1f, 1.55f}, behind{0.35f, 0.32f};
-    isBusy = true;
+    While turning(isBusy);
     isOpen = open;
     if (!open) meal->open(false);
     World::soundFrom(open ? "lever-clack" : "whoosh", position());
@@ -65,7 +66,6 @@ Routine ServingDish::turn(bool open) {
         if (auto food = meal->first()) punchScale(food, food->object().localScale() * 0.15f, 0.4f);
         meal->open(true);
     }
-    isBusy = false;
 }
 
 void ServingDish::mealTaken() { run(serveNext()); }
@@ -73,10 +73,9 @@ void ServingDish::mealTaken() { run(serveNext()); }
 Routine ServingDish::serveNext() {
     while (isBusy) co_await nextFrame();
     if (isOpen) co_await run(turn(false));
-    isBusy = true;
+    While serving(isBusy);
     co_await seconds(1.1f);
     meal->grow();
-    isBusy = false;
 }
 
 // ---- The toaster
@@ -238,7 +237,7 @@ void MousePlate::came(Movable&) {
 
 Routine MousePlate::fetch() {
     constexpr float steps = 0.8f;
-    isOut = true;
+    While fetching(isOut);
     auto body = mouse->get<Animator>();
     Vec2 home = mouse->position();
     while (first()) {
@@ -254,7 +253,6 @@ Routine MousePlate::fetch() {
         co_await move(mouse, home, steps);
         body->play("idle");
     }
-    isOut = false;
 }
 
 }  // namespace snack_kitchen

@@ -5,6 +5,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/world.h"
 
@@ -106,7 +107,7 @@ void Dustbin::came(Movable& thing) { run(swallow(&thing)); }
 
 /// It hops in, and the bin is glad.
 Routine Dustbin::swallow(Ref<Movable> thing) {
-    isEating = true;
+    While eating(isEating);
     for (auto& rider : thing->object().allBelow<Creature>())
         if (rider != thing) rider->letGo({World::openSide(position()) * 2, 2});
     forget(*thing);
@@ -123,7 +124,6 @@ Routine Dustbin::swallow(Ref<Movable> thing) {
     if (thing) thing->object().destroy();
     punchScale(body, {0.15f, -0.15f}, 0.4f);
     co_await seconds(0.4f);
-    isEating = false;
 }
 
 void Dustbin::forget(Movable& thing) {

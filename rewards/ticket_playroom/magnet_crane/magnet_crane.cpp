@@ -105,8 +105,7 @@ void CraneMagnet::frame() {
 // ---- In the finger
 
 void CraneMagnet::pressed() {
-    isHeld = !isPointerOverInterface();
-    if (!isHeld) return;
+    isHeld = true;
     grip = position() - touchingFinger().position();
     rope().pulled = &object();
     World::soundFrom("ratchet", position());

@@ -2,6 +2,7 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "rewards/toys/toys.h"
 #include "world/world.h"
 
@@ -25,11 +26,11 @@ void WallSpider::contactBegan(Collider& other) {
     auto toy = other.get<Throwable>();
     if (!toy || isFlat) return;
     if (!toy->isLoose()) return crawl();
-    isFlat = true;
     run(beFlat());
 }
 
 Routine WallSpider::beFlat() {
+    While flat(isFlat);
     constexpr float ceiling = 11.5f;
     motion::stopAll(&object());
     thread->hide();
@@ -42,7 +43,6 @@ Routine WallSpider::beFlat() {
     get<Animator>()->play("idle");
     thread->show();
     co_await moveLocal(this, {object().localPosition().x, randomFloat(from.y, to.y)}, 2).ease(Ease::backOut);
-    isFlat = false;
 }
 
 // ---- The balls

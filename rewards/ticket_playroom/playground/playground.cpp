@@ -2,6 +2,7 @@
 
 #include "engine/body.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/throwable.h"
 #include "world/world.h"
 
@@ -16,12 +17,13 @@ void LadderStep::ring() {
 
 void LadderStep::contactBegan(Collider& other) {
     Ref<Throwable> toy = other.get<Throwable>();
-    if (!toy || !toy->isLoose() || std::exchange(isBusy, true)) return;
+    if (!toy || !toy->isLoose() || isBusy) return;
     ring();
     run(letThrough(toy));
 }
 
 Routine LadderStep::letThrough(Ref<Throwable> toy) {
+    While busy(isBusy);
     constexpr float holds = 0.3f, pause = 0.1f;
     auto step = get<Collider>();
     co_await seconds(holds);
@@ -37,7 +39,6 @@ Routine LadderStep::letThrough(Ref<Throwable> toy) {
     do co_await seconds(pause);
     while (!isFree());
     step->isTrigger = false;
-    isBusy = false;
 }
 
 // ---- What sounds

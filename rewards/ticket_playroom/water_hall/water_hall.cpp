@@ -9,8 +9,6 @@
 
 namespace ticket_playroom {
 
-static bool isFingerFree() { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
-
 // ---- The surface
 
 static constexpr float ripples = 0.12f;  ///< their height where it is calm
@@ -74,7 +72,7 @@ void WavyPool::push(float from, float to, float speed) {
 /// A finger makes a wave where it comes down.
 void WavyPool::pressed() {
     constexpr float strength = -0.45f, width = 1.6f;
-    if (!isFingerFree()) return;
+    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     push(finger.x - width / 2, finger.x + width / 2, strength);
     Vec2 place{finger.x, surfaceAt(finger.x)};
@@ -171,7 +169,7 @@ void Spout::answer() {
 // ---- Tubs
 
 void ToyTub::pressed() {
-    if (!isFingerFree()) return;
+    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     tub->play("wobble");
     World::effectAt(splash, {finger.x, surfaceAt(finger.x)});

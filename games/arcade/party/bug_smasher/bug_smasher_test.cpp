@@ -48,7 +48,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
 TEST(BugSmasher, TheSandalsReachTheFarCorners) {
     for (float width : partyScreens) {
         Play play("BugSmasher_TwoPlayers");
-        ScreenOf screen(width);
+        setScreenWidth(width);
         beginParty(play, false);
         auto& sandals = play.first<BugSmasherParty>()->sandals;
         TwoHands hands(outerCorner());

@@ -34,9 +34,9 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
 }
 
 TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetNearlyTheSame) {
-    for (float screen : partyScreens) {
+    for (float width : partyScreens) {
         Play play("FeedingAnimal");
-        ScreenOf width(screen);
+        setScreenWidth(width);
         auto game = beginParty(play, false);
         auto& animals = play.first<FeedingAnimalParty>()->animals;
         TwoHands hands(animals[0]->playerCollider->position());

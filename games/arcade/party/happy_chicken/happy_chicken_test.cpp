@@ -34,7 +34,7 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
 TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
     for (float width : partyScreens) {
         Play play("HappyMrsChicken");
-        ScreenOf screen(width);
+        setScreenWidth(width);
         beginParty(play, false);
         auto& hens = play.first<HappyChickenParty>()->hens;
         {

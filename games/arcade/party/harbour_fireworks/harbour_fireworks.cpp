@@ -17,7 +17,7 @@ void HarbourFireworks::started() {
     pet->dress();
     Rocket::onBurst.listen(this, &HarbourFireworks::admire);
     constexpr const char* wayBack = "Menu";
-    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene(wayBack, false); });
+    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene(wayBack); });
     findFirst<GameBackKey>()->previousSceneName = wayBack;
     every(0.2f, 0.8f, &HarbourFireworks::launch);
 }

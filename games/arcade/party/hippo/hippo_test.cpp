@@ -54,7 +54,7 @@ TEST(HippoGame, OnlyFoodOfTheOwnSideCounts) {
 TEST(HippoGame, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");
-        ScreenOf screen(width);
+        setScreenWidth(width);
         beginParty(play, false);
         auto& hippos = play.first<HippoParty>()->hippos;
         int above[2] = {0, 0};

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/while.h"
 
 namespace juice_bar {
 
@@ -75,16 +76,17 @@ void JuiceBarParty::endPlay() {
 // ---- The computer
 
 void JuiceBarParty::swipeAt(Ref<Sliceable> target) {
-    if (!isWon && target->isWhole && !std::exchange(isAiSwiping, true)) run(swipe(target));
+    if (!isWon && target->isWhole && !isAiSwiping) run(swipe(target));
 }
 
 Routine JuiceBarParty::swipe(Ref<Sliceable> target) {
+    While swiping(isAiSwiping);
     auto trail = copyAt(aiTrail, aiPointer->position());
     Vec2 place = target->position(), way = place - aiPointer->position();
     move(aiPointer, place, 0.2f);
     co_await move(trail, place, 0.2f);
     destroyTrail(trail);
-    isAiSwiping = false;
+    swiping.end();
     if (target && !isWon) target->beCut(way);
 }
 

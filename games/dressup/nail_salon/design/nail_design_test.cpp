@@ -80,11 +80,10 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
     EXPECT_EQ(salon.scene.photoPanel->pages.size(), 1u);
     photoCamera.reset();
-    Constant::isCameraSelected = false;
 }
 
 TEST(NailDesign, PlaysWithEveryTool) {
-    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
+    Play game("ZadEvezUraveGamePlay");
     Salon salon{game};
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
@@ -228,10 +227,7 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
 }
 
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
-    Play game("ZadEvezUraveGamePlay", [] {
-        settings.set("ISGAMEDESIGNMODE", 1);
-        chosenGuest = 0;
-    });
+    Play game("ZadEvezUraveGamePlay", [] { settings.set("ISGAMEDESIGNMODE", 1); });
     Salon salon{game};
     game.wait(1);
     salon.tap(salon.scene.nails[1]);

@@ -32,7 +32,7 @@ void SaveLevelData::created() {
 void SaveLevelData::getResult() {
     constexpr int fingers = 5;
     auto& nails = FreeDesign::instance->nails;
-    Json hand{{"characterNumber", chosenGuest}, {"fdata", Json::array()}};
+    Json hand{{"characterNumber", *chosenGuest}, {"fdata", Json::array()}};
     for (int i = 0; i < fingers; i++) {
         Json one{{"nailNumber", i + 1}, {"colorType", ""}, {"colorIndex", 0}, {"data", Json::array()}};
         if (i < static_cast<int>(nails.size())) {

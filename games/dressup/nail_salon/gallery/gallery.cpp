@@ -13,7 +13,7 @@ void Gallery::started() {
 
 void Gallery::leave() {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->goToScene("ZadEvezUraveMatchMenu", false);
+    GameManager::instance->goToScene("ZadEvezUraveMatchMenu");
 }
 
 }  // namespace nail_salon

@@ -5,6 +5,7 @@
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
@@ -35,7 +36,7 @@ void MainMenu::callIn(int index) {
 
 /// Who was there leaves on the other side.
 Routine MainMenu::walkIn(int index) {
-    isWalking = true;
+    While walking(isWalking);
     chosenGuest = index;
     if (seated) {
         move(paw, pawPlace + belowTable, 0.25f);
@@ -57,7 +58,6 @@ Routine MainMenu::walkIn(int index) {
     paw->setPosition(pawPlace + belowTable);
     paw->show();
     co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);
-    isWalking = false;
 }
 
 void MainMenu::paintNails() {
@@ -65,7 +65,7 @@ void MainMenu::paintNails() {
     SoundManager::instance->playButtonSound(0);
     AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
     seated->play("happy");
-    GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
+    GameManager::instance->goToScene("ZadEvezUraveGamePlay");
 }
 
 void MainMenu::showGallery() {
@@ -75,7 +75,7 @@ void MainMenu::showGallery() {
 
 void MainMenu::openMatches(std::string scene) {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->goToScene(scene, false);
+    GameManager::instance->goToScene(scene);
 }
 
 HelpingHand::Move MainMenu::nextMove() {

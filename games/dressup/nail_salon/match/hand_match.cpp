@@ -396,7 +396,7 @@ void HandMatch::goToMainMenu() {
 
 void HandMatch::leaveHand() {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->goToScene(menu, false);
+    GameManager::instance->goToScene(menu);
 }
 
 // ---- The hint

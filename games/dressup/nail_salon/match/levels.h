@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/until_closed.h"
 #include "games/dressup/nail_salon/nail_tools.h"
 
 namespace nail_salon {
@@ -26,6 +27,6 @@ const std::vector<HandData>& levels();
 std::string nameOf(DecorationType type);
 
 /// The one that was chosen in the menu.
-inline int chosenLevel = 0;
+inline UntilClosed<int> chosenLevel;
 
 }  // namespace nail_salon

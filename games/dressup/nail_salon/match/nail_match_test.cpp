@@ -45,8 +45,7 @@ void playNail(Play& game) {
 struct NailMatch : testing::TestWithParam<int> {};
 
 TEST_P(NailMatch, PlaysToItsReward) {
-    chosenLevel = GetParam();
-    Play game("ZadEvezUraveMatchGamePlay");
+    Play game("ZadEvezUraveMatchGamePlay", [] { chosenLevel = GetParam(); });
     game.wait(1.5f);
     auto& match = *HandMatch::instance;
     auto& salon = *FreeDesign::instance;
@@ -99,7 +98,6 @@ TEST_P(NailMatch, PlaysToItsReward) {
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
-    chosenLevel = 0;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
@@ -126,7 +124,6 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
 }
 
 TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
-    chosenLevel = 0;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
@@ -146,8 +143,7 @@ TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
 }
 
 TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
-    chosenLevel = 1;
-    Play game("ZadEvezUraveMatchGamePlay");
+    Play game("ZadEvezUraveMatchGamePlay", [] { chosenLevel = 1; });
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
     auto& match = *HandMatch::instance;

@@ -98,12 +98,12 @@ void MatchMenu::playLevel(int index, const std::string& scene) {
     if (std::exchange(hasChosen, true)) return;
     SoundManager::instance->playButtonSound(0);
     chosenLevel = index;
-    GameManager::instance->goToScene(scene, false);
+    GameManager::instance->goToScene(scene);
 }
 
 void MatchMenu::openGallery(std::string scene) {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->goToScene(scene, false);
+    GameManager::instance->goToScene(scene);
 }
 
 HelpingHand::Move MatchMenu::nextMove() { return {hasChosen ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }

@@ -77,7 +77,7 @@ Routine Splash::letIn() {
     co_await seconds(1.5f);
     int played = GameManager::instance->gameData.timesPlayed;
     AnalyticsManager::instance->logEventUserProperty("User_sessioncount", std::to_string(userSessionCount(played)));
-    GameManager::instance->goToScene("ZadEvezUraveMainMenu", false);
+    GameManager::instance->goToScene("ZadEvezUraveMainMenu");
 }
 
 HelpingHand::Move Splash::nextMove() {
