@@ -213,19 +213,15 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
-/// It has had enough and goes home; the last one stays, and the game ends with its joy.
+/// It has had enough and goes home; with the last one the game ends.
 Routine ThoughtFeedingGame::goHome(int place) {
     constexpr float joy = 2, way = 2.6f;
     auto one = eaters[place];
     co_await seconds(joy);
+    one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    if (++goneHome < seatCount) {
-        one->animator->play("walk");
-        co_return void(move(one, outside[place], way).ease(Ease::quadIn));
-    }
-    one->animator->play("dance");
-    endCircle->setPosition(one->mouth->position());
-    gameOver();
+    auto leaving = move(one, outside[place], way).ease(Ease::quadIn);
+    if (++goneHome == seatCount) gameOver(leaving);
 }
 
 }  // namespace thought_feeding

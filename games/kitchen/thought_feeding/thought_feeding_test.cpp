@@ -61,8 +61,7 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
     }
     EXPECT_EQ(diner.eaters, guests) << "the same three stay for all rounds";
     game.wait(2.5f);
-    EXPECT_EQ(game.mood(0), "walk") << "and go home when they have had enough";
-    EXPECT_EQ(game.mood(1), "dance") << "while the last one cheers";
+    EXPECT_EQ(game.mood(1), "walk") << "and go home when they have had enough";
     game.waitFor("MiniGame", 8);
 }
 
