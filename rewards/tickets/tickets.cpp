@@ -166,7 +166,7 @@ void ToyStoreGame::raiseBalloon(Vec2 from) {
     player.avalableTicketCount--;
     GameManager::instance->saveGameData();
     showWhole(balloon->toy, toyPictures.at(balloon->id), length);
-    balloon->setPosition(from + Vec2{0, 1.6f});
+    balloon->setPosition(from + Vec2{0, 2.6f});
     balloon->show();
     balloon->object().setLocalScale(0.3f);
     play(fallSound);

@@ -45,7 +45,7 @@ void ClassPhoto::arrange(float seconds) {
         std::vector<float> feet;
     };
     static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
-        three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+        three{0.76f, 1.72f, {-4, -2.1f, -0.2f}};
     size_t count = people.size() + gap->isShown();
     auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 
@@ -53,8 +53,8 @@ void ClassPhoto::arrange(float seconds) {
     for (size_t row = 0; row < rows; row++) {
         size_t inRow = (count - placed + rows - row - 1) / (rows - row);
         if (row == 0 && gap->isShown()) places.insert(places.begin() + inRow / 2, gap);
-        // Who stands behind looks out between two heads.
-        float aside = rows == 1 ? 0 : (row % 2 == 0 ? 0.25f : -0.25f) * layout.apart;
+        // Who stands behind looks out between two heads, also behind a row that has one more.
+        float aside = rows == 1 ? 0 : (row % 2 == inRow % 2 ? -0.25f : 0.25f) * layout.apart;
         for (size_t i = 0; i < inRow; i++) {
             Vec2 place{(i - (inRow - 1) / 2.f) * layout.apart + aside, layout.feet[row]};
             auto& who = places.at(placed++);

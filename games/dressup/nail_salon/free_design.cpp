@@ -9,6 +9,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "engine/while.h"
@@ -19,7 +20,8 @@ namespace nail_salon {
 namespace {
 constexpr Vec2 below{0, -9};
 constexpr Vec2 behindTable{0, -4};
-constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
+/// Where the owner watches from: a phone has a free wall beside the picture that is copied.
+Vec2 besideFinger() { return {isLongScreen() ? -8 : -3.9f, -3.95f}; }
 enum Tab { background, shape, colour, rings };
 }  // namespace
 
@@ -180,7 +182,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger);
+    peepAt(besideFinger());
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);

@@ -282,14 +282,15 @@ Ref<Object> CakeBakingGame::showOpen(Vec2 place, Vec2 size) {
     return open;
 }
 
-/// It rises out of the oven, which sinks below the table.
+/// Small enough for the oven's door it rises, and grows while the oven sinks below the table.
 Routine CakeBakingGame::bringOutCake(Vec2 place, Vec2 ovenSize, float size) {
     auto open = showOpen(place, ovenSize);
-    auto cake = copyAt(cakes.at(taste), place);
+    auto cake = copyAt(cakes.at(taste), place + Vec2{0, 0.35f * ovenSize.y});
     bakedCakes.push_back(cake);
     if (bakedCakes.size() == 3) after(4, &CakeBakingGame::startDecorating);
     cake->setLocalScale(size / 3);
-    co_await scaleTo(cake, size, 1).ease(Ease::backOut);
+    co_await scaleTo(cake, size * 0.5f, 1).ease(Ease::backOut);
+    scaleTo(cake, size, 1);
     co_await moveBy(cake, {0, 4}, 1);
     moveBy(open, {0, -offStage}, 2).then([open] { open->destroy(); });
     co_await seconds(1);

@@ -284,8 +284,9 @@ Routine DoggyCookiesGame::takeOut() {
     co_await seconds(0.7f);
     play(whooshSound);
     shiftOrder(tray, beforeOven);
+    co_await move(tray, atOvenDoor, 1);
     scaleTo(tray, 1, 1);
-    co_await move(tray, worktop, 1);
+    move(tray, worktop, 1);
     co_await move(oven, oven->position() + offStage, 1).ease(Ease::quadIn);
     shiftOrder(tray, -beforeOven);
     pointAt(tray);

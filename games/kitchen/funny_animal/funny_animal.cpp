@@ -179,7 +179,7 @@ void FunnyAnimalGame::showPicked() {
     auto preview = copy(picked, pickedPlace);
     preview->show();
     preview->setLocalPosition({});
-    preview->setLocalScale(0.62f);
+    preview->setLocalScale(0.48f);
     moveToLayer(preview, Layer("layerondrag"));
     shiftOrder(preview, 100);
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
@@ -210,8 +210,8 @@ void FunnyAnimalGame::stepAside(Ref<Object> one) {
         Vec2 foot;
         float size;
     };
-    constexpr Place places[] = {
-        {{-8.15f, -3}, 0.5f}, {{7.85f, -3}, 0.5f}, {{10.05f, -3}, 0.48f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
+    constexpr Place places[] = {{{-7.7f, -3}, 0.4f}, {{7.7f, -3}, 0.4f},       {{8.9f, -2.7f}, 0.4f},  {{-9.1f, -2.7f}, 0.4f},
+                                {{10.1f, -3}, 0.4f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
     constexpr float halfWide = 1;
     float edge = mainCamera()->view().max.x - halfWide;
     size_t free = 0;

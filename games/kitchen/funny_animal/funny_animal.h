@@ -115,7 +115,7 @@ public:
 private:
     void stepAside(Ref<Object> one);
     void stepForward(Ref<Object> one);
-    std::array<Ref<Object>, 5> watching;  ///< beside the stump, each at its place
+    std::array<Ref<Object>, 7> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -51,7 +52,7 @@ void FoodBat::pressed() {
 void FoodBat::flyAway() {
     get<Collider>()->setOn(false);
     motion::stopAll(this);
-    move(this, {position().x + 3, aboveTheSky}, 5).then([this] { leave(); });
+    move(this, {position().x + 9, aboveTheSky}, 5).then([this] { leave(); });
 }
 
 void FoodBat::leave() {
@@ -235,6 +236,7 @@ void HungryCrocodileGame::eatenOne() {
     float share = static_cast<float>(eatCount) / foodsToEat;
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
+    Journey::getAllOn(share);
     if (eatCount < foodsToEat || std::exchange(isOver, true)) return;
     run(lastDance());
 }

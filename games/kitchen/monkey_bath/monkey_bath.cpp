@@ -422,6 +422,8 @@ void MonkeyBathGame::dried() {
 }
 
 Routine MonkeyBathGame::endGame() {
+    constexpr float outOfView = 8;
+    moveBy(tray, {outOfView, 0}, 0.6f).ease(Ease::quadIn);
     co_await seconds(1);
     act("hello");
     play(byeByeSound);

@@ -129,13 +129,14 @@ private:
 
 class MonkeyBathGame : public MiniGameManager {
 public:
-    MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, tools, shampooDrop, bottleHand, toolHand, bathroom, garden,
-            onAnimal, aboveAnimal, shine, mudWater, muddyAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
+    MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, tray, tools, shampooDrop, bottleHand, toolHand, bathroom,
+            garden, onAnimal, aboveAnimal, shine, mudWater, muddyAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
             helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(MonkeyBathGame, takeFan, takeShampoo, takeSponge, takeShower, takeTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`
+    Ref<Object> tray;                  ///< in which the buttons lie
     int chosen = 0;
     Ref<Object> tools, shampooDrop;
     Ref<Object> bottleHand;     ///< shows the bottle
