@@ -124,7 +124,7 @@ void TissueBox::released() {
 // ---- What pets like
 
 void PowderOrToy::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Tool::pressed();
     if (!isDragged) return;
     if (isPowder) object().setTurn(130);
@@ -145,7 +145,7 @@ void PowderOrToy::rest() {
 }
 
 void PetBubbleWand::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Tool::pressed();
     game().pet().play("happy");
 }
