@@ -332,7 +332,14 @@ void BowAndGhostsGame::changeBow(bool goesOn) {
     bow->arrowCollider->setOn(false);
     bow->look->picture = bows.at(bowIndex);
     bow->arrow->picture = arrows.at(bowIndex);
+    if (wavesDone == waves) return putBowAway();
     move(bow, bowStart, 0.6f).after(0.6f).then([this, goesOn] { bow->arrowCollider->setOn(goesOn); });
+}
+
+/// Also the last one, that has only just come out of its present.
+void BowAndGhostsGame::putBowAway() {
+    motion::stopAll(bow);
+    move(bow, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow->hide(); });
 }
 
 void BowAndGhostsGame::endWave() {
@@ -351,7 +358,7 @@ void BowAndGhostsGame::endWave() {
 
 Routine BowAndGhostsGame::lastScene() {
     bow->arrowCollider->setOn(false);
-    move(bow, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow->hide(); });
+    putBowAway();
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");

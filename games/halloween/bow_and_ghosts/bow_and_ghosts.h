@@ -152,6 +152,7 @@ private:
     Routine sendGhosts();
     void bringGhost(int index, bool hasGift);
     void changeBow(bool goesOn);
+    void putBowAway();
     void endWave();
     Routine lastScene();
     bool knowsGhosts = false;  ///< the hand has shown how a ghost is hit

@@ -136,9 +136,9 @@ void CarriedThing::released() {
 
 void CarriedThing::handTo(Ref<Receiver> target) {
     accept();
+    game().knowsHow = true;
     switch (kind) {
         case Carried::ingredient:
-            game().knowsHow = true;
             target->get<Bowl>()->take(*this);
             return destroy();
         case Carried::bowl:
@@ -392,10 +392,11 @@ Routine SpookyCakeGame::welcomeGuests() {
     auto kind = randomOf(guestKinds);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = madeCakes[i];
-        float foot = i == 2 ? -3.1f : -3.5f;  // the smallest stands on its toes to see the cake
+        bool isSmallest = cake->localScale().x == std::ranges::min(copySizes);
+        float foot = isSmallest ? -3.1f : -3.5f;  // that one stands on its toes to see the cake
         auto guest = guests[i] = copyAt(kind, {25, foot}, guestRow)->get<Receiver>();
         guest->size = cake->localScale().x;
-        guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
+        guest->object().setLocalScale(cake->localScale() * (isSmallest ? 1.65f : 1.3f));
         setCollider(guest, false);
         guest->get<Animator>()->play("walk");
         move(guest, {cake->position().x, foot}, 2.5f).ease(Ease::linear);

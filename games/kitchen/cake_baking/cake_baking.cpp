@@ -174,7 +174,7 @@ void Cake::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
 }
 
 void CakeTopping::letGo() {
-    game().tickButton->show();
+    if (game().toppingPanel->isShown()) game().tickButton->show();  // else the guests were called while it flew
     Topping::letGo();
 }
 

@@ -124,7 +124,7 @@ void TissueBox::released() {
 // ---- What pets like
 
 void PowderOrToy::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Tool::pressed();
     if (!isDragged) return;
     if (isPowder) object().setTurn(130);
@@ -145,7 +145,7 @@ void PowderOrToy::rest() {
 }
 
 void PetBubbleWand::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Tool::pressed();
     game().pet().play("happy");
 }
@@ -155,28 +155,45 @@ void PetBubbleWand::rest() { game().pet().play("idle"); }
 // ---- The guest
 
 void WindowGuest::enabled() {
-    play(song, {.overlaps = true});
+    play(song, {.loops = isSongLooped, .overlaps = true});
     run(comeIn());
 }
 
+namespace {
+constexpr Vec2 outOfView{10, 0};
+constexpr float sliding = 2;
+}  // namespace
+
 Routine WindowGuest::comeIn() {
     get<Collider>()->setOn(false);
-    get<Animator>()->play("entry");
-    co_await seconds(get<Animator>()->length());
+    if (slides) {
+        object().setLocalPosition(home - outOfView);
+        co_await moveLocal(this, home, sliding);
+    } else {
+        get<Animator>()->play("entry");
+        co_await seconds(get<Animator>()->length());
+    }
     get<Collider>()->setOn(true);
+    if (onlyPassesBy) hide();
 }
 
 void WindowGuest::pressed() { run(leave()); }
 
 Routine WindowGuest::leave() {
     get<Collider>()->setOn(false);
-    get<Animator>()->play("tap");
-    co_await seconds(get<Animator>()->length());
+    if (slides) {
+        co_await moveLocal(this, home + outOfView, sliding);
+    } else {
+        get<Animator>()->play("tap");
+        co_await seconds(get<Animator>()->length());
+    }
     hide();
 }
 
 void WindowGuest::disabled() {
     if (SoundManager::instance) hush(song);
+    motion::stopAll(this);
+    object().setLocalPosition(home);
 }
 
 }  // namespace diaper_change

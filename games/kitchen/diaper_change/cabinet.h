@@ -84,8 +84,12 @@ protected:
 /// A guest at the window: it comes in whenever it is shown, and leaves when it is tapped.
 class WindowGuest : public Component {
 public:
-    COMPONENT(WindowGuest, Component, song)
+    COMPONENT(WindowGuest, Component, song, isSongLooped, slides, onlyPassesBy)
     AudioClip song;
+    bool isSongLooped = false;
+    bool slides = false;        ///< in from the left and out to the right, where its animator has no `entry` and `tap`
+    bool onlyPassesBy = false;  ///< gone as soon as it has come in
+    void created() override { home = object().localPosition(); }
     void enabled() override;
     void disabled() override;
     void pressed() override;
@@ -93,6 +97,7 @@ public:
 private:
     Routine comeIn();
     Routine leave();
+    Vec2 home;
 };
 
 }  // namespace diaper_change

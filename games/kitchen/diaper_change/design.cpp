@@ -19,7 +19,7 @@ void NewDiaper::letDecorate(bool isOn) {
 // ---- Colours
 
 void DiaperPattern::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Drag::pressed();
 }
 
@@ -47,7 +47,7 @@ const Picture& DiaperPattern::look(const DiaperPart& part) const { return looks.
 // ---- Perfume
 
 void Perfume::pressed() {
-    if (!isMoving) homePlace = position();
+    rememberPlace(*this);
     Tool::pressed();
     if (!isDragged) return;
     object().child(size_t(0))->show();

@@ -6,6 +6,11 @@
 
 namespace diaper_change {
 
+/// Drawers and shelves move, so a thing goes back to where it was taken up.
+inline void rememberPlace(Drag& thing) {
+    if (!thing.isMoving) thing.homePlace = thing.position();
+}
+
 /// A part of the new diaper, which takes colours and stickers.
 class DiaperPart : public Component {
 public:

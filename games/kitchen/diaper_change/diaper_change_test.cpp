@@ -110,6 +110,34 @@ TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
     EXPECT_TRUE(std::ranges::all_of(room().pets, isChanged));
 }
 
+TEST_F(DiaperChange, AGuestComesInAndLeavesInItsOwnWay) {
+    auto object = room().windowGuest;
+    object->show();
+    auto guest = object->get<WindowGuest>();
+    object->hide();
+    Vec2 home = object->position();
+    for (bool slides : {false, true}) {
+        guest->slides = slides;
+        guest->onlyPassesBy = false;
+        object->show();
+        game.wait(1);
+        EXPECT_EQ(object->position().x < home.x, slides);
+        EXPECT_FALSE(guest->get<Collider>()->isOn()) << "nobody taps it on its way";
+        game.wait(1.5f);
+        EXPECT_EQ(object->position(), home);
+        EXPECT_TRUE(guest->get<Collider>()->isOn()) << "it waits to be tapped";
+        guest->pressed();
+        game.wait(1);
+        EXPECT_EQ(object->position().x > home.x, slides);
+        game.wait(1.5f);
+        EXPECT_FALSE(object->isShown());
+        guest->onlyPassesBy = true;
+        object->show();
+        game.wait(2.5f);
+        EXPECT_FALSE(object->isShown());
+    }
+}
+
 TEST_F(DiaperChange, AnyChildCanPlayIt) { childPlays("DiaperChange", 400); }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
@@ -186,7 +187,7 @@ void FunnyAnimalGame::showPicked() {
 }
 
 void FunnyAnimalGame::closeDrawer() {
-    if (isDrawerGliding) return;
+    if (isDrawerGliding) return drawer->get<PopUp>()->stay();
     if (standing != picked) {
         if (standing) stepAside(standing);
         stepForward(picked);

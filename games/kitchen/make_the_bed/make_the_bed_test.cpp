@@ -70,7 +70,7 @@ TEST(MakeTheBed, PlaysToItsReward) {
     game.drag(lamp, room.bedOf(colour) == Ref<BedOrBox>(room.bed1) ? room.bed2 : room.bed1);
     game.wait(1.5f);
     EXPECT_EQ(room.things.size(), 2u);
-    game.drag(lamp, room.bedOf(colour));
+    game.drag(lamp, room.bedOf(colour)->lamp->position() + Vec2{0, 0.9f});  // onto the nightstand
     game.wait(1);
     game.tap(room.bedOf(colour)->lamp);  // at once, before the other one stands
     game.goOn(Game::sleeping);

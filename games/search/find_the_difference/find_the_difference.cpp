@@ -124,27 +124,45 @@ void FindTheDifferenceGame::fillList() {
 
 void FindTheDifferenceGame::showAlbum(bool isOpen) {
     hand->hide();
+    nextPanel->hide();
+    retryPanel->hide();
     for (auto& one : withList) one->setShown(!isOpen);
     for (auto& one : withAlbum) one->setShown(isOpen);
 }
 
 void FindTheDifferenceGame::open(int id) {
     pair = id;
-    nextPanel->hide();
-    retryPanel->hide();
     showAlbum(true);
     album->open(pictures.at(id), changedPictures.at(id));
 }
 
-/// At the next difference, or at a pair, whenever the child stands still.
+/// Also in the middle of the joy about a finished pair.
+void FindTheDifferenceGame::showList() {
+    stopRoutines();
+    endJoy();
+    showAlbum(false);
+}
+
+/// Where nothing is searched: the key that leads on, or a pair that is in view.
+Ref<Object> FindTheDifferenceGame::nextTap() const {
+    for (auto& panel : {nextPanel, retryPanel})
+        if (panel->isActive()) return panel->getBelow<Button>();
+    if (list->isActive())
+        for (auto& listed : list->allBelow<ListedPair>())
+            if (std::abs(listed->position().x) < 3) return listed;
+    return {};
+}
+
+/// At the next difference, or at what leads on, whenever the child stands still.
 void FindTheDifferenceGame::frame() {
     constexpr float patience = 8;
     bool isSearching = album->isSearched();
-    if (!isSearching && !list->isActive()) standstill.end();
+    auto leadsOn = isSearching ? Ref<Object>() : nextTap();
+    if (!isSearching && !leadsOn) standstill.end();
     if (standstill.count() <= patience) {
         if (!isSearching) hand->hide();
     } else if (!hand->isShown()) {
-        hand->setPosition(isSearching ? album->nextPlace() : list->getBelow<ListedPair>()->position());
+        hand->setPosition(isSearching ? album->nextPlace() : leadsOn->position());
         hand->show();
     }
 }
@@ -167,12 +185,16 @@ Routine FindTheDifferenceGame::finish() {
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     letFriends("dance");
     co_await seconds(2.4f);
-    letFriends("idle");
-    endConfetti();
+    endJoy();
     playAnew(completeSound);
-    toList->show();
     nextPicture->picture = pictures.at(next());
     nextPanel->show();
+}
+
+void FindTheDifferenceGame::endJoy() {
+    letFriends("idle");
+    endConfetti();
+    toList->show();
 }
 
 }  // namespace find_the_difference

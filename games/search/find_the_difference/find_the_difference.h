@@ -79,13 +79,15 @@ public:
     void open(int id);
     void openNext() { open(next()); }
     void beginAgain() { open(pair); }
-    void showList() { showAlbum(false); }
+    void showList();
     void giveHint();
     void lose();
     Routine finish();
 
 private:
     void showAlbum(bool isOpen);
+    void endJoy();
+    Ref<Object> nextTap() const;
     void fillList();
     void fitView();
     int next() const { return (pair + 1) % static_cast<int>(pictures.size()); }

@@ -74,6 +74,15 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     }
     game.wait(3);
     EXPECT_EQ(manager.nextPicture->picture, manager.pictures[0]) << "after the last pair comes the first";
+
+    game.tap(findObject("ToList"));
+    EXPECT_TRUE(manager.list->isActive()) << "or any other";
+    EXPECT_FALSE(manager.nextPanel->isShown());
+    EXPECT_FALSE(album.marks->isActive());
+    choose(game, 2);
+    onBackKey();
+    game.wait(0.5f);
+    EXPECT_TRUE(manager.list->isActive());
 }
 
 TEST(FindTheDifference, EachPairHasFiveDifferences) {

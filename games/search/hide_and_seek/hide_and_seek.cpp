@@ -8,7 +8,7 @@
 namespace hide_and_seek {
 
 namespace {
-constexpr float hidden = -1.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
+constexpr float hidden = -2.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
 
 HideAndSeekGame& game() { return *HideAndSeekGame::instance; }
 }  // namespace

@@ -56,6 +56,7 @@ void Gift::refill(const Picture& newToy) {
     lid->setLocalTurn(0);
     lid->show();
     face->picture = asleep;
+    get<Collider>()->setOn(false);  // it opens when the train has stopped again
     hide();
 }
 

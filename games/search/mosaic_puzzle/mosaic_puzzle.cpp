@@ -109,8 +109,10 @@ const TilePicture& MosaicGame::puzzle() const {
 
 void MosaicGame::showPuzzle(int number) {
     level = number >= 0 && number < static_cast<int>(puzzles.size()) ? number : 0;
-    replayButton->hide();
-    nextButton->hide();
+    bool isFinished = isComplete && !isBlankGrid;
+    tools->setShown(!isFinished);
+    replayButton->setShown(isFinished);
+    nextButton->setShown(isFinished);
     pictureButtons->setShown(!isBlankGrid);
     designPanel->setShown(isBlankGrid);
     for (auto& cell : cells) cell->object().destroy();
@@ -118,8 +120,16 @@ void MosaicGame::showPuzzle(int number) {
 }
 
 void MosaicGame::beginDesign() {
+    stopCalls(&MosaicGame::replay);
     isBlankGrid = true;
     showPuzzle(level);
+}
+
+/// Back to the picture, as the child has left it.
+void MosaicGame::endDesign() {
+    isBlankGrid = false;
+    showPuzzle(level);
+    for (auto& one : laid) cells.at(one.cell)->put(one.tile);
 }
 
 /// A small picture has larger tiles.
@@ -164,7 +174,7 @@ void MosaicGame::ring(const BoardCell& cell) {
 }
 
 void MosaicGame::record(BoardCell& cell, const Picture& tile) {
-    laid.push_back({cell.number, tile});
+    if (!isBlankGrid) laid.push_back({cell.number, tile});
     if (tile)
         ring(cell);
     else
@@ -172,7 +182,7 @@ void MosaicGame::record(BoardCell& cell, const Picture& tile) {
 }
 
 void MosaicGame::tapped(BoardCell& cell) {
-    if (isComplete) return;
+    if (isComplete && !isBlankGrid) return;
     const Picture& tile = chosenTile();
     bool isThere = cell.isFilled && cell.tile->picture == tile;
     if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
@@ -242,6 +252,7 @@ HelpingHand::Move MosaicGame::nextMove() {
 
 void MosaicGame::replay() {
     SoundManager::instance->playButtonSound(0);
+    stopCalls(&MosaicGame::replay);
     if (film->isShown()) return;
     easel->hide();
     film->show();

@@ -84,7 +84,8 @@ public:
     MANAGER(MosaicGame, MiniGameManager, colours, buttons, chosenFrame, puzzles, cellTemplate, board, isBlankGrid, pictureButtons,
             designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, easel, playButton, playPicture,
             stopPicture, speedMarks, party, notes, wrongSound, clearSound, winSound)
-    OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, showNext, replay, playOrStop, fastForward, slowDown, closeFilm)
+    OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown,
+               closeFilm)
     std::vector<TileColour> colours;
     std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
     Ref<Object> chosenFrame;           ///< around the chosen one
@@ -125,6 +126,7 @@ public:
     void tapped(BoardCell& cell);
     void beginAgain();
     void beginDesign();
+    void endDesign();
     void showNext();
 
     void replay();

@@ -104,6 +104,34 @@ TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     EXPECT_TRUE(game->cells[1]->wanted) << "the pictures are back";
 }
 
+TEST(MossicPuzzle, APictureWaitsWhileTheChildDesigns) {
+    Play play("MossicPuzzle");
+    auto& game = *play.first<MosaicGame>();
+    play.wait(0.5f);
+    auto design = [&] {
+        play.tap(game.pictureButtons->child(1));
+        play.wait(0.5f);
+        play.tap(game.cells[0]);
+        EXPECT_TRUE(game.cells[0]->isFilled);
+        play.wait(4);
+        EXPECT_FALSE(game.film->isShown());
+        play.tap(game.designPanel->child(0)->child(2));
+        play.wait(0.5f);
+    };
+    bool isFirst = true;
+    for (size_t i = 0; i < game.cells.size(); i++) {
+        if (!game.cells[i]->wanted) continue;
+        choose(play, game, *game.cells[i]);
+        play.tap(game.cells[i]);
+        play.wait(0.1f);
+        if (std::exchange(isFirst, false)) design();
+        EXPECT_TRUE(game.cells[i]->isFilled);
+    }
+    design();
+    for (auto& cell : game.cells) EXPECT_EQ(cell->isFilled, bool(cell->wanted));
+    EXPECT_TRUE(game.nextButton->isShown());
+}
+
 TEST(MossicPuzzle, AnyChildCanPlayIt) { childPlays("MossicPuzzle", 300); }
 
 }  // namespace mosaic_puzzle

@@ -130,13 +130,11 @@ void ToyCutter::stop() {
 void PopItGame::openMenu() {
     hideHint();
     SoundManager::instance->playButtonSound();
-    menuLock.emplace(GameManager::instance->worldLock);
     menu->show();
 }
 
 void PopItGame::hideMenu() {
     SoundManager::instance->playButtonSound();
-    menuLock.reset();
     menu->hide();
 }
 
@@ -169,7 +167,7 @@ void PopItGame::begin(int id) {
 // ---- Putting it together
 
 void PopItGame::hintAtPiece() {
-    if (std::exchange(isWayToShow, false)) hand->showWay(cutter().pieces.front(), cutter().cells.front());
+    if (!menu->isShown() && std::exchange(isWayToShow, false)) hand->showWay(cutter().pieces.front(), cutter().cells.front());
 }
 
 HelpingHand::Move PopItGame::nextMove() {
@@ -195,7 +193,7 @@ Routine PopItGame::giveToy() {
     toy->show();
     popping()->setOn(true);
     punchScale(toy, {0.1f, 0.1f}, 0.5f);
-    if (!std::exchange(isSlideToShow, false)) co_return;
+    if (menu->isShown() || !std::exchange(isSlideToShow, false)) co_return;
     hand->object().child("Carried")->hide();
     hand->thing = hand->goal = nullptr;
     hand->isLocalMove = true;
@@ -225,9 +223,9 @@ Routine PopItGame::turnOver() {
     play(turnSound);
     popping()->setOn(false);
     auto turn = [this](float degrees) { toy->setFlip(0, degrees); };
-    co_await number(0, 90, 0.5f, turn).ease(Ease::linear);
+    co_await motion::number(toy, 0, 90, 0.5f, turn).ease(Ease::linear);  // ends with this toy, if another one is chosen
     mendToy();
-    co_await number(90, 0, 0.5f, turn).ease(Ease::linear);
+    co_await motion::number(toy, 90, 0, 0.5f, turn).ease(Ease::linear);
     popping()->setOn(true);
 }
 
@@ -270,6 +268,7 @@ Routine PopItGame::changeToy() {
     co_await move(toy, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(toy, {-6, 0}, 0.4f);
     cutter().stop();
+    co_await until([this] { return !menu->isShown(); });  // its small toys would be in the photograph
     cutter().start();
 }
 

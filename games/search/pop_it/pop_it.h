@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <optional>
 
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_manager/input_lock.h"
@@ -104,8 +103,7 @@ private:
     Routine finish();
     Routine popTogether();
     Routine changeToy();
-    bool isParty = false;                     ///< all pop for fun; nothing counts
-    std::optional<InputLock::Hold> menuLock;  ///< while the menu hides the game
+    bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<BubblePopping> popping() const { return toy->get<BubblePopping>(); }
 };
 

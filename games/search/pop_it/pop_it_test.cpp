@@ -53,6 +53,10 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     game.wait(1);
     game.tap(bubblesOf(pop)[0]);                          // while the friends pop it, too
     game.waitFor([&] { return pop.toyNumber != 0; }, 6);  // never the same twice
+    game.tap(findObject("ToMenu"));
+    game.wait(3);
+    EXPECT_TRUE(cutter.pieces.empty()) << "the menu's small toys would be in the photograph";
+    game.tap(findObject("Close"));
     game.wait(1);
     EXPECT_NEAR(pop.toy->position().x, 0, 1e-3);
     assemble(game);

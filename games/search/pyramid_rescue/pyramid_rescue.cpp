@@ -188,6 +188,7 @@ Routine PyramidRescueGame::setFreeFriend() {
     co_await seconds(0.8f);
     auto leaving = run(runOff(who));
     if (!isLast) {
+        co_await leaving;
         waitForLever();
         co_return;
     }
@@ -204,7 +205,7 @@ Routine PyramidRescueGame::setFreeMonster() {
     co_await stepOut(who);
     co_await seconds(0.9f);
     dara->play("giggle");
-    run(runOff(who));
+    co_await runOff(who);
     waitForLever();
 }
 

@@ -39,7 +39,10 @@ void HiddenFish::pressed() {
 }
 
 void HiddenFish::letEyesShine(bool isDark) {
-    for (auto& eye : object().allBelow<OnPoint>()) eye->object().setShown(isDark);
+    for (auto& eye : object().allBelow<OnPoint>(true)) {
+        eye->object().setShown(isDark);
+        moveToLayer(eye, Layer("Character"));  // in front of the night, also after a ride in the submarine
+    }
 }
 
 /// Only its eyes are seen.
@@ -66,12 +69,13 @@ Routine HiddenFish::swimIntoSubmarine() {
     moveToLayer(this, Layer("MenuObject"));
     shiftOrder(this, insideSubmarine);
     scaleTo(this, 0.4f, 0.7f);
+    submarine->stopBobbing();
+    submarine->get<Collider>()->setOn(false);  // it waits for its guest
     co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
     sea->foundCount++;
     object().setParent(submarine->porthole);
     setPosition(submarine->porthole->position());
-    submarine->stopBobbing();
     submarine->setReady(false);
     co_await move(submarine, submarine->harbour(), 0.7f);
     shiftOrder(this, -insideSubmarine);
