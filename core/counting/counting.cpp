@@ -56,8 +56,10 @@ void NumberCloud::pressed() {
         copyAt(objectTemplate("core/effects/right_move"), position());
         return chosen();
     }
-    SoundManager::instance->playButtonSound(2);
-    refused();
+    if (count() > 0) {  // an empty one only wobbles
+        SoundManager::instance->playButtonSound(2);
+        refused();
+    }
     punch(this, {0.5f, 0}, 0.25f);  // it may be on its way down
     calmAgain = after(0.25f, [this] { setTappable(true); });
 }

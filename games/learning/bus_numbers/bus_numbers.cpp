@@ -166,17 +166,19 @@ Routine BusNumbersGame::hideAndSeek() {
     }
     if (playsDone == 0) {
         co_await bus->drive(bus->stopPlace, 1.4f);
-        move(camera, cameraMiddlePlace, 1);
-    } else {  // the view has stayed where it was
+    } else {  // the view has stayed where it was, and looks back at who comes
         camera->setPosition(cameraMiddlePlace);
         bus->object().setPosition(bus->nearPlace);
+        move(camera, {bus->stopPlace.x + 2, 0}, 0.7f);
         co_await bus->drive(bus->stopPlace, 0.7f);
     }
+    move(camera, cameraMiddlePlace, 1);
     co_await run(hideNumbers());
     co_await seconds(playsDone == 0 ? 0.8f : 0.2f);
-    play(bushSound, {.loops = true});
-    if (!wasTapped)
+    if (!wasTapped) {
+        play(bushSound, {.loops = true});
         for (auto& bush : bushes) bush->animator->play("rustle");
+    }
     move(camera, cameraEndPlace, 1.2f);
 }
 

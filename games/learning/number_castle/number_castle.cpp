@@ -15,7 +15,7 @@ namespace number_castle {
 namespace {
 
 constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
-constexpr float reach = 5.5f;  ///< how near to its place a part of the castle has to be let go
+constexpr float reach = 3;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
 constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
@@ -132,12 +132,13 @@ void CastlePart::released() {
 
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
-    object().setParent(place);
-    object().setLocalPosition({});
-    get<Animator>()->play("play");
-    play(game().fallSound, {.overlaps = true});
     isDragged = isDropped = false;  // it can be taken up again
-    game().partPlaced();
+    object().setParent(place);
+    moveLocal(this, {}, 0.12f).then([this] {
+        get<Animator>()->play("play");
+        play(game().fallSound, {.overlaps = true});
+        game().partPlaced();
+    });
 }
 
 void StampButton::pressed() {
@@ -175,8 +176,9 @@ Vec2 CastleCamera::beforeBoard(float x) const {
 }
 
 void CastleCamera::showCastle(float castleTop) {
-    if (aspect() < narrowScreen) castleSize = narrowZoomOut;
-    standBefore(castlePlace, std::max(castleSize, (castleTop - castlePlace.y) / 2));
+    if (aspect() < narrowScreen) castleSize = std::max(castleSize, narrowZoomOut);
+    castleSize = std::max(castleSize, (castleTop - castlePlace.y) / 2);  // never less again: parts may lie anywhere in it
+    standBefore(castlePlace, castleSize);
 }
 
 void CastleCamera::showWhole(float middle, float castleTop) {

@@ -45,6 +45,18 @@ TEST(NumberCastle, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(NumberCastle, PartsThatLieFarOutStayInViewWhenTheCastleGetsLower) {
+    Play game("NumberCastle");
+    auto& camera = *game.first<CastleCamera>();
+    float seen = 0;
+    for (float top : {12.f, 2.f}) {
+        camera.showCastle(top);
+        game.wait(1.2f);
+        EXPECT_GE(camera.get<Camera>()->size, seen);
+        seen = camera.get<Camera>()->size;
+    }
+}
+
 TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }
 
 }  // namespace number_castle

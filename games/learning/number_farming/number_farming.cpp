@@ -120,6 +120,7 @@ void Farmer::think() {
 }
 
 Routine Farmer::leave() {
+    isTapped = false;  // on its way it has no time to giggle
     act("happyHold");
     play(laugh);
     shiftOrder(cart, 300);  // past the plants
@@ -135,6 +136,7 @@ Routine Farmer::leave() {
     co_await seconds(0.2f);
     farm().driver->play("drive_wave");
     co_await seconds(0.6f);
+    isTapped = true;
     cart->isUnloading = true;
     cart->handOutNext();
 }
@@ -169,7 +171,7 @@ void Truck::add(Ref<Crop> crop) {
         return farm().cart->handOutNext();
     }
     thoughts->tick();
-    say(static_cast<int>(fruits.size()));
+    say(thoughts->met);
     countAloud(thoughts->met, above);
 }
 

@@ -59,7 +59,7 @@ public:
     Ref<Object> inFields, besideTruck;  ///< in the fields, and beside the truck
     AudioClip laugh;
     Ref<Cart> cart;
-    bool isTapped = false;  ///< chosen, and has arrived
+    bool isTapped = false;  ///< chosen, and stands where it belongs
 
     void pressed() override;
     void act(const std::string& state) const { object().child(0)->get<Animator>()->play(state); }

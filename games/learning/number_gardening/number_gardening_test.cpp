@@ -89,6 +89,19 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
 }
 
+TEST(NumberGardening, AFingerThatComesBeforeTheSeedsHasToComeAnew) {
+    Garden game;
+    auto way = game.number().strokes().at(0)->inWorld();
+    game.traceAll(0);
+    game.press(way[0]);
+    game.waitFor([&] { return game.number().pass == TracedNumber::seed; }, 8);
+    game.moveTo(way[2]);
+    EXPECT_EQ(game.number().index, 0) << "there is no bag in its hand";
+    game.lift();
+    game.trace(0, 3);
+    EXPECT_GT(game.number().index, 0);
+}
+
 TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {
     Garden game;
     auto& garden = game.garden;

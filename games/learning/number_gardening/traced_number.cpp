@@ -144,6 +144,7 @@ void TracedNumber::begin(Pass to, Ref<Instrument> with) {
     pass = to;
     instrument = with;
     count = index = 0;
+    isEarly = true;
     instrument->getReady(from->position());
     waitAtNext();
 }
@@ -161,7 +162,7 @@ void TracedNumber::waitAtNext() {
 }
 
 void TracedNumber::pressed() {
-    hasEndedPass = false;
+    isEarly = false;
     onStart();
     if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
@@ -177,14 +178,14 @@ void TracedNumber::dragged() {
 /// A stroke that lacks only its last place is done.
 void TracedNumber::released() {
     if (instrument) instrument->appear(false);  // the next number has none yet
-    if (pass == none || hasEndedPass) return;
+    if (pass == none || isEarly) return;
     if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
     if (pass != none) onPause(count);
 }
 
 /// Marks each place that the finger has passed, in their order and however fast it was.
 void TracedNumber::follow(Vec2 from, Vec2 to) {
-    while (pass != none && !hasEndedPass) {
+    while (pass != none && !isEarly) {
         Vec2 place = strokes().at(count)->inWorld().at(index), way = to - from;
         float length = way.squaredLength();
         float share = length > 0 ? std::clamp(dot(place - from, way) / length, 0.f, 1.f) : 0;
@@ -209,7 +210,7 @@ void TracedNumber::reach() {
         playApart("seed-drops", 0.2f);
     } else {
         auto sown = thingAt(seeds);
-        scaleTo(sown, 0, 0.5f).ease(Ease::backIn);
+        scaleTo(sown, 1.3f, 0.5f).ease(Ease::backOut);  // it has drunk
         copyAt(objectTemplate("core/effects/splash"), place)->setLocalScale(0.35f);
     }
     auto all = strokes();
@@ -223,10 +224,17 @@ void TracedNumber::reach() {
 Routine TracedNumber::passDone() {
     Pass done = std::exchange(pass, none);
     count = 0;
-    hasEndedPass = true;
     SoundManager::instance->playButtonSound(1);
     co_await instrument->run(instrument->leave(to->position()));
+    if (done == water) fadeBed();
     onPassDone(done);
+}
+
+/// Seeds and outline go; on the soil the sprouts come up.
+void TracedNumber::fadeBed() {
+    for (auto& stroke : strokes()) fade(stroke->object().child("Rim")->get<Visual>(), 0, 1);
+    for (auto& row : seeds)
+        for (auto& seed : row) scaleTo(seed, 0, 0.5f).ease(Ease::backIn).then([seed] { seed->destroy(); });
 }
 
 }  // namespace number_gardening

@@ -85,12 +85,13 @@ private:
     void reach();
     void waitAtNext();
     Routine passDone();
+    void fadeBed();
     Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
 
     Ref<Instrument> instrument;
     std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
     Vec2 finger;
-    bool hasEndedPass = false;  ///< this press has ended a pass: the next one takes a new press
+    bool isEarly = false;  ///< this press came before the pass began, which takes a new one
 };
 
 }  // namespace number_gardening

@@ -139,6 +139,7 @@ Routine RestaurantCountingGame::guestsComeIn() {
 }
 
 Routine RestaurantCountingGame::bringClouds() {
+    for (auto& cloud : allClouds()) cloud->clear();
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
     co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
@@ -150,11 +151,7 @@ std::vector<Ref<CourseCloud>> RestaurantCountingGame::allClouds() const { return
 void RestaurantCountingGame::fillClouds() {
     SoundManager::instance->playButtonSound(0);
     shuffle(amounts);
-    for (int i = 0; i < 3; i++) {
-        auto cloud = allClouds()[i];
-        cloud->clear();
-        cloud->fill(amounts[i], courses.at(nextCourse));
-    }
+    for (int i = 0; i < 3; i++) allClouds()[i]->fill(amounts[i], courses.at(nextCourse));
     if (++nextCourse % coursesAnHour == 0) nextHour();
 }
 
@@ -258,7 +255,8 @@ Routine RestaurantCountingGame::goHome() {
 
 Tween RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
     auto figure = who->child(0);
-    figure->get<Onlooker>()->right = "walk";  // nothing stops them any more
+    auto& onlooker = *figure->get<Onlooker>();
+    onlooker.right = onlooker.touched = "walk";  // nothing stops them any more
     figure->get<Animator>()->play("walk");
     return move(who, {to, who->position().y}, seconds).ease(Ease::linear);
 }

@@ -43,10 +43,13 @@ Routine Dress::cutOut() {
     AudioClip sound = DressSortGame::instance->cuttingSound;
     cutting->speed = cuttingPace;
     cutting->play("dress_cutting");
-    play(sound, {.loops = true, .overlaps = true});
+    play(sound, {.loops = true});
     co_await seconds(timeToCut);
-    hush(sound);
     cutting->hide();
+    auto isBeingCut = [](auto& dress) {
+        return dress->cutting->object().isShown() && dress->cutting->state() == "dress_cutting";
+    };
+    if (std::ranges::none_of(DressSortGame::instance->dresses, isBeingCut)) hush(sound);
     creases->colour = colour.faded(0);
     fade(creases, 1, 1);
 }

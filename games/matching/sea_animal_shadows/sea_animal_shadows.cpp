@@ -28,7 +28,7 @@ void SeaAnimal::released() {
             accept();
             shadow->dropComplete();
             fish->play("match");
-            if (!SeaAnimalShadowsGame::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
+            after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
             SeaAnimalShadowsGame::instance->shadowFound();
@@ -167,11 +167,17 @@ Routine SeaAnimalShadowsGame::dance() {
     play(bubbleSound, {.loops = true});
     dara->setPosition({away, middle.y});
     move(dara, middle, 1.6f).then([this] { hush(bubbleSound); });
-    size_t here = animals.size();
     for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) animals.push_back(create(kind));
-    for (size_t i = here; i < animals.size(); i++)  // each from its own side, past nobody
-        animals[i]->setPosition(middle + onRing(i, 90) * 2.8f);
+        if (std::ranges::find(dealt, kind) == dealt.end()) dealt.push_back(kind);
+    animals.resize(dealt.size());
+    for (size_t i = 0; i < animals.size(); i++) {
+        if (animals[i]) {  // it was just leaving
+            motion::stopAll(animals[i]);
+            continue;
+        }
+        animals[i] = create(dealt[i]);
+        animals[i]->setPosition(middle + onRing(i, 90) * 2.8f);  // each from its own side, past nobody
+    }
     for (auto& animal : animals) animal->fish->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
         if (time >= 2.5f) gameOver();

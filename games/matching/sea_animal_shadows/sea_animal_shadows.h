@@ -56,7 +56,6 @@ public:
 
     void started() override;
     void shadowFound();
-    bool isLastRound() const { return roundCount + 1 >= gameRound; }
 
 protected:
     HelpingHand::Move nextMove() override;

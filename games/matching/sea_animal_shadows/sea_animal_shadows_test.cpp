@@ -30,7 +30,8 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         }
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);
-        for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
+        if (round == 3) break;
+        for (auto& animal : animals) EXPECT_FALSE(animal) << "it has swum away";
     }
     game.waitFor("MiniGame");
 }

@@ -155,13 +155,12 @@ void SortFishAndAliensGame::count(const Drifter& creature) {
 }
 
 void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {
+    motion::stopAll(plusOne);  // from the last one, if that still flies
+    plusOne->colour.a = 1;
     plusOne->setPosition(from);
     plusOne->show();
     fade(plusOne, 0, 1.5f);
-    move(plusOne, board->position(), 1.5f).then([this] {
-        plusOne->hide();
-        plusOne->colour.a = 1;
-    });
+    move(plusOne, board->position(), 1.5f).then([this] { plusOne->hide(); });
 }
 
 Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {

@@ -280,7 +280,7 @@ void TruckSizesGame::nextRound() {
 }
 
 void TruckSizesGame::growPlants(float size) {
-    for (int i = 0; i < 2; i++) scaleTo(plants.at(i), size, 0.3f);
+    for (auto& plant : plants) scaleTo(plant, size, 0.3f);
 }
 
 }  // namespace truck_sizes

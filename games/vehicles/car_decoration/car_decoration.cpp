@@ -130,6 +130,7 @@ void CarDecorationGame::reset() {
     disarmReset();
     copyAt(objectTemplate("core/effects/puff"), car->position() + Vec2{0, 1.5f});
     car->resetData();
+    stations.at(atStation)->carWasReset();
 }
 
 void CarDecorationGame::disarmReset() {

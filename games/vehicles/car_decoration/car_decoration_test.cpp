@@ -276,6 +276,9 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     game.drag(lower, child.onCar({3.2f, 2.6f}));
     game.wait(2);
     EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
+    game.drag(stickers[1], car.object().child("Wheel1"));
+    game.wait(2);
+    EXPECT_FALSE(car.stickerParent->getBelow<CarSticker>()) << "nobody would find it behind the wheel";
 }
 
 TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {

@@ -2,6 +2,7 @@
 
 #include "core/button/pull_out.h"
 #include "core/cars/tray.h"
+#include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -48,6 +49,20 @@ void PropStation::attachProps(int id) {
 
 // ---- Stickers
 
+/// How far it is to the rim of the nearest wheel; less than nothing behind it.
+static float wayToWheel(const DecoratedCar& car, Vec2 place) {
+    auto way = [&](const char* name) {
+        auto wheel = car.object().child(name);
+        return distance(place, wheel->position()) - wheel->get<Rolling>()->radius * wheel->scale().y;
+    };
+    return std::min(way("Wheel1"), way("Wheel2"));
+}
+
+bool StickerStation::staysAt(Vec2 place) const {
+    constexpr float mostlyHidden = -0.25f;
+    return car->isOnBody(place, {1, 1}) && wayToWheel(*car, place) > mostlyHidden;
+}
+
 /// Those of the car's own garage come first.
 void StickerStation::created() {
     constexpr int own = 3;
@@ -84,7 +99,7 @@ void StickerStation::selectSticker(int id) {
     sticker->setPosition(place);
     sticker->order = nextLayer();
     letMove(sticker);
-    if (!car->isOnBody(place, {1, 1})) return sticker->get<MovableSticker>()->fallOff();
+    if (!staysAt(place)) return sticker->get<MovableSticker>()->fallOff();
     punchScale(sticker, {0.4f, 0.4f}, 0.4f);
     copyAt(objectTemplate("core/effects/right_move"), place);
     enjoy();
@@ -97,13 +112,7 @@ Vec2 StickerStation::freePlace() {
     for (auto& one : car->stickerParent->allBelow<CarSticker>()) others.push_back(&one->object());
     Vec2 place;
     for (float share : {1.f, 0.85f, 0.7f}) {  // small cars have little room
-        auto isSeen = [&](Vec2 at) {
-            for (auto name : {"Wheel1", "Wheel2"}) {
-                auto wheel = car->object().child(name);
-                if (distance(at, wheel->position()) < (boundsOf(*wheel).size().x + size.x) / 2) return false;
-            }
-            return car->shareOnBody(at, size) >= share;
-        };
+        auto isSeen = [&](Vec2 at) { return wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share; };
         place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isSeen)->position();
         if (isSeen(place)) break;
     }
@@ -132,11 +141,10 @@ void MovableSticker::dragged() {
 }
 
 void MovableSticker::released() {
-    constexpr float width = 1;
     if (!std::exchange(isHeld, false)) return;
     auto& stickers = *StickerStation::instance;
     if (isTouchLost()) setPosition(home);
-    if (stickers.car->isOnBody(position(), {width, width})) {
+    if (stickers.staysAt(position())) {
         object().setParent(stickers.car->stickerParent);
         auto sprite = get<Sprite>();
         sprite->masked = Masked::inside;

@@ -16,6 +16,7 @@ class WheelStation : public Station {
 public:
     MANAGER(WheelStation, Station)
     void created() override;
+    void carWasReset() override { showTick(); }
 
 protected:
     void arrived() override { showTick(); }
@@ -41,6 +42,8 @@ public:
     void created() override;
     /// Above all others.
     int nextLayer() { return ++stickerLayer; }
+    /// On the car, and not lost behind one of its wheels.
+    bool staysAt(Vec2 place) const;
     HelpingHand::Move nextMove() override;
     bool knowsDrag = false;  ///< the child has found out that stickers can be moved
 

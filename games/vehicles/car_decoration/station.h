@@ -16,6 +16,8 @@ public:
 
     void enter(Ref<DecoratedCar> with);
     void leave();
+    /// The car looks as it did before the child's work.
+    virtual void carWasReset() {}
     /// What is to be done here; nothing when the child can go on.
     virtual HelpingHand::Move nextMove() { return isUnderstood ? HelpingHand::Move{} : HelpingHand::Move{first}; }
 

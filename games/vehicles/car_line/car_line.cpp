@@ -191,7 +191,7 @@ Routine CarLineGame::driveToGuests() {
     auto car = currentCar;
     car->park();
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
-    car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
+    car->object().setPosition({mainCamera()->position().x - 13.2f, flags.at(roundCount)->position().y});  // off a high road
     SoundManager::instance->playOn(car->carSound);
     co_await moveBy(car, {9, 0}, 0.7f).ease(Ease::sineOut);
     car->carSound->stop();

@@ -136,6 +136,20 @@ TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     EXPECT_EQ(child.play.roundCount, 1);
 }
 
+TEST(CarLine, FromAHighRoadTheCarComesDownToItsGuests) {
+    Child child;
+    auto& [game, play] = child;
+    child.draw({{-2.4f, -2.4f}, {-1, -1}, {0, -0.1f}, {1, 0.2f}, {3.8f, 0.2f}});
+    ASSERT_TRUE(child.drive());
+    auto goals = game.all<Goal>();
+    auto flag = *std::ranges::find_if(goals, [](auto& goal) { return goal->isFlag; });
+    float onRoad = play.currentCar->position().y, ground = flag->position().y;
+    EXPECT_GT(onRoad, ground + 1);
+    play.onBoard = 1;
+    child.nextThing();
+    EXPECT_NEAR(play.currentCar->position().y, ground, 0.1f);
+}
+
 TEST(CarLine, ADamagedLevelNumberOpensTheFirst) {
     Play game("CarLine", [] { settings.set("save_level_NO", -1); });
     EXPECT_EQ(game.first<CarLineGame>()->levelNumber, 0);

@@ -120,11 +120,10 @@ void OwnCar::wearDesign() {
     }
 }
 
-void OwnCar::showPlaces() {
-    constexpr float pale = 0.35f;
+void OwnCar::addPlaces() {
     for (auto& one : look.stickerDatas) {
         auto place = addSticker(one.spriteId, one.position);
-        place->colour.a = pale;
+        place->colour.a = 0;
         place->object().add<StickerPlace>();
     }
 }
@@ -141,8 +140,7 @@ void Sticker::letGo() {
             get<Collider>()->setOn(false);
             motion::finishAll(this);
             play(game().whooshSound);
-            move(this, place->position(), 0.3f).then([this, place] {
-                place->get<Sprite>()->colour.a = 0;
+            move(this, place->position(), 0.3f).then([this] {
                 copyAt(objectTemplate("core/effects/right_move"), position());
                 game().checkMatch();
             });
@@ -333,7 +331,7 @@ void CarMatchingGame::openTray() {
         box->selectColourSection(design.texColor >= 0     ? PaintBox::colour
                                  : design.texPattern >= 0 ? PaintBox::pattern
                                                           : PaintBox::glitter);
-    if (level == stickers) car->showPlaces();
+    if (level == stickers) car->addPlaces();
 }
 
 void CarMatchingGame::letWork(bool canWork) {
@@ -348,12 +346,14 @@ void CarMatchingGame::letWork(bool canWork) {
 
 // ---- What the child chooses
 
+/// The driver shakes its head at what its twin does not have.
 void CarMatchingGame::changePart(Ref<Object> row, int id) {
     for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
     ::play(partSound, {.overlaps = true});
     motion::finishAll(car);
     shake(car, {0, 0.3f}, 0.2f);
     checkMatch();
+    if (!hasMatched) letDriver(*car, "drive_no");
 }
 
 void CarMatchingGame::chooseProp(int id) {
@@ -378,7 +378,6 @@ bool CarMatchingGame::isMatched() const {
     return std::ranges::all_of(findAll<StickerPlace>(), [](auto& place) { return place->isFilled; });
 }
 
-/// The driver shakes its head at what its twin does not have.
 void CarMatchingGame::checkMatch() {
     if (!isPlayable || hasMatched) return;
     hasMatched = isMatched();
@@ -389,7 +388,6 @@ void CarMatchingGame::checkMatch() {
     if (hasMatched && level == stickers)
         for (auto& one : findAll<Sticker>())
             if (!one->isPlaced) one->fall();
-    if (!hasMatched && (level == props || level == wheels)) letDriver(*car, "drive_no");
 }
 
 void CarMatchingGame::showHintBoard() {
@@ -399,6 +397,7 @@ void CarMatchingGame::showHintBoard() {
     curtain->play(isLooking ? "open" : "closed");
     letDriver(*twin, "drive_wave");
     letWork(!isLooking);
+    checkMatch();  // a sticker may have found its place meanwhile
 }
 
 HelpingHand::Move CarMatchingGame::nextMove() {

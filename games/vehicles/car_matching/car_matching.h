@@ -37,8 +37,8 @@ public:
     float shareLike(const Texture& body) const;
     /// The hand leads to where it looks different.
     void showRest(const Texture& body);
-    /// Pale pictures of the design's stickers, which wait for the child's.
-    void showPlaces();
+    /// Where the design has its stickers, unseen places wait for the child's.
+    void addPlaces();
 };
 
 /// Where a sticker of the design belongs.

@@ -110,6 +110,31 @@ TEST_F(Twins, TheToolsRestWhileTheChildLooksAtTheScreen) {
     playPart();
 }
 
+TEST_F(Twins, TheLastStickerCountsAlsoWhileTheChildLooksAtTheScreen) {
+    game.tap(cinema().films.at(0)->object().parent());
+    while (waitForTray(), cinema().level != CarMatchingGame::stickers) playPart();
+    auto places = game.all<StickerPlace>();
+    for (size_t i = 1; i < places.size(); i++) {
+        auto move = cinema().help->next();
+        game.drag(move.thing, move.goal);
+        game.wait(0.5f);
+    }
+    auto [card, place] = cinema().help->next();
+    float aside = place->position().x > cinema().car->position().x ? -1.5f : 1.5f;
+    game.drag(card, place->position() + Vec2{aside, 0});
+    game.wait(1);
+    game.tap(cinema().board);
+    game.wait(0.5f);
+    ASSERT_EQ(cinema().curtain->state(), "open");
+    for (auto& sticker : game.all<Sticker>())
+        if (!sticker->isPlaced) game.drag(sticker, place);
+    game.wait(0.5f);
+    game.tap(cinema().board);
+    game.wait(0.5f);
+    EXPECT_FALSE(cinema().isPlayable);
+    game.waitFor([] { return cinema().roundCount == 1; }, 5);
+}
+
 TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
     game.tap(cinema().films.at(0)->object().parent());
     waitForTray();

@@ -24,7 +24,6 @@ bool TrainPart::isPaintedLike(const Cart& cart) const {
 }
 
 void Cart::pressed() {
-    homePlace = position();
     Drag::pressed();
     if (isDragged) shadow->hide();
 }
@@ -152,6 +151,7 @@ Routine CartToEngineGame::ride() {
 
 Routine CartToEngineGame::bringCarts() {
     co_await move(rail, {0, rail->position().y}, 1.7f).ease(Ease::quadOut);
+    for (auto& one : carts) one->homePlace = one->position();
     letDrag(true);
 }
 

@@ -67,6 +67,18 @@ TEST_F(CartToEngine, ACartThatLooksDifferentRollsBack) {
     EXPECT_EQ(station.dropCount, 1) << "that place has its cart";
 }
 
+TEST_F(CartToEngine, DrummingFingersLeaveTheCartsOnTheTrack) {
+    waitForCarts();
+    std::vector<Vec2> track;
+    for (auto& cart : carts()) track.push_back(cart->position());
+    for (int i = 0; i < 16; i++) {
+        game.tap(track[i % 2]);
+        game.wait(0.1f);
+    }
+    game.wait(1);
+    for (size_t i = 0; i < track.size(); i++) EXPECT_EQ(carts()[i]->position(), track[i]);
+}
+
 TEST_F(CartToEngine, CanBeLeftWithACartInTheHand) {
     waitForCarts();
     game.press(matching()[0]);

@@ -164,10 +164,6 @@ void FixTheBoatGame::setSail() {
     arrow->hide();
     colourTabs->child(0)->get<ColourTab>()->tick->hide();
     colourTabs->hide();
-    coat->show();
-    coat->colour = brush->colour;
-    coat->colour.a = 0;
-    fade(coat, 1, 1);
     run(sail());
 }
 

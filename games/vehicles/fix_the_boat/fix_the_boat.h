@@ -49,10 +49,10 @@ public:
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
 class FixTheBoatGame : public MiniGameManager {
 public:
-    MANAGER(FixTheBoatGame, MiniGameManager, holes, patchRow, hammer, scrubber, bucket, brush, surface, coat, colourTabs, arrow,
-            boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces,
-            fishTemplate, patchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound,
-            showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+    MANAGER(FixTheBoatGame, MiniGameManager, holes, patchRow, hammer, scrubber, bucket, brush, surface, colourTabs, arrow, boat,
+            dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces, fishTemplate,
+            patchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
+            slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(FixTheBoatGame, setSail)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> holes;
@@ -62,7 +62,6 @@ public:
     Ref<Bucket> bucket;
     Ref<RepairBrush> brush;
     Ref<PaintSurface> surface;
-    Ref<Sprite> coat;  ///< below the paint: in the end it covers what the child has left bare
     Ref<Object> colourTabs, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
