@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/motion/zoom.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
@@ -122,6 +123,7 @@ void DrawView::doodle() {
     character->light->hide();
     character->stopHint();
     showTools(true);
+    gameButton->get<TapInvitation>()->remove();  // its hand would lie on the paper
     gameButton->setParent(gameTray, false);
     gameButton->setLocalPosition({});
     gameButton->setLocalScale(0.9f);

@@ -156,9 +156,10 @@ Routine StudioMenu::changePage(int to) {
     pictures::makeRoom();  // for the pages are large
 }
 
-/// While the pages change, nobody of the old one is taken into the game of the next.
+/// While the pages change, nobody of the old one is taken into the game of the next; and who is chosen stays so once the curtain
+/// closes.
 void StudioMenu::choose(Ref<StudioCharacter> character) {
-    if (wheel->isLocked) return;
+    if (wheel->isLocked || GameSceneManager::instance->isChanging()) return;
     chosen = character;
     if (!character->isColoured()) return requestDrawMode();
     question->show();

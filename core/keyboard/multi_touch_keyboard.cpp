@@ -33,9 +33,12 @@ void MultiTouchKeyboard::checkTouchMove(const Finger& finger) {
     Key key = keyAt(finger.position()), before = touch->second.key;
     if (key == before) return;
     letGo(before, finger);
-    if (!key || isHeldByOther(key, finger)) return;
-    playKey(key);
-    touch->second.key = key;
+    if (key && !isHeldByOther(key, finger)) {
+        playKey(key);
+        touch->second.key = key;
+    } else if (losesStrays()) {
+        touchRecorder.erase(touch);
+    }
 }
 
 void MultiTouchKeyboard::checkTouchEnd(const Finger& finger) {

@@ -29,6 +29,8 @@ protected:
     virtual void rest(Key key);
     /// No finger counts at the moment.
     virtual bool isLocked() const;
+    /// A finger that has slid off the keys, or onto one that is held, plays nothing more until it is lifted.
+    virtual bool losesStrays() const { return false; }
     /// A note that rises from there and fades away.
     void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
 

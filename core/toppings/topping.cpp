@@ -21,6 +21,10 @@ int ToppingGround::count() const {
     return static_cast<int>(std::ranges::count_if(holder->allBelow<Topping>(), [](auto& one) { return one->isDropped; }));
 }
 
+bool ToppingGround::isCovered(Vec2 place) const {
+    return std::ranges::any_of(coveredBy, [&](auto& one) { return one->holds(place); });
+}
+
 Vec2 ToppingGround::freePlace(float pace) const {
     constexpr int places = 80;
     constexpr float goldenAngle = 137.5f;
@@ -29,7 +33,7 @@ Vec2 ToppingGround::freePlace(float pace) const {
     float room = -1;
     for (int i = 0; i < places && room < pace; i++) {
         Vec2 place = middle + turned({pace * 0.4f * std::sqrt(static_cast<float>(i)), 0}, goldenAngle * static_cast<float>(i));
-        if (!area->holds(place)) continue;
+        if (!area->holds(place) || isCovered(place)) continue;
         float nearest = pace;
         for (auto& one : holder->allBelow<Topping>())
             if (one->isDropped) nearest = std::min(nearest, distance(one->position(), place));
@@ -48,7 +52,8 @@ void Topping::follow(Vec2 finger) { setPosition(finger); }
 
 void Topping::letGo() {
     for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground)) return stickTo(ground);
+        if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground) && !ground->isCovered(position()))
+            return stickTo(ground);
     SoundManager::instance->playButtonSound(2);
     Drag::onRefused(this);
     fall();

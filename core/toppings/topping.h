@@ -1,17 +1,19 @@
 #pragma once
 #include <optional>
 
-#include "engine/object.h"
+#include "engine/collider.h"
 
 /// Put it beside the collider of whatever toppings stay on: a cake, a dress, a car.
 class ToppingGround : public Component {
 public:
     COMPONENT(ToppingGround, Component, holder, cutsOff)
-    Ref<Object> holder;    ///< gets them, and takes them along when it moves; by default what the ground lies in
-    bool cutsOff = false;  ///< what hangs over is cut off, by a `Mask` in the holder
+    Ref<Object> holder;                    ///< gets them, and takes them along when it moves; by default what the ground lies in
+    bool cutsOff = false;                  ///< what hangs over is cut off, by a `Mask` in the holder
+    std::vector<Ref<Collider>> coveredBy;  ///< lies in front of it: there nothing stays, since nobody would see it
 
     void created() override;
     int count() const;
+    bool isCovered(Vec2 place) const;
     /// As far from its middle as it must be to lie a pace from all others.
     Vec2 freePlace(float pace) const;
 };

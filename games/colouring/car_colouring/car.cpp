@@ -35,7 +35,9 @@ void Car::created() {
     wheel2 = area("Wheel2");
     driver = object().child("Driver")->get<Animator>();
     carAnimator = get<Animator>();
-    body->get<ToppingGround>()->holder = stickers;
+    auto ground = body->get<ToppingGround>();
+    ground->holder = stickers;
+    ground->coveredBy = {wheel1->get<Collider>(), wheel2->get<Collider>()};
 
     auto look = body->get<Sprite>()->picture;
     createObject("Shape", stickers)->add<Mask>()->picture = Picture::from(withoutHoles(look.texture()), look.box());
@@ -81,9 +83,12 @@ void StickerOnCar::pressed() {
     CarColouringGame::instance->dustbin->show();
 }
 
+/// One that was only tapped stays, though the dustbin may have come up right there.
 void StickerOnCar::released() {
+    auto& dustbin = CarColouringGame::instance->dustbin;
+    if (touchingFinger().hasStayed) dustbin->hide();
     Topping::released();
-    CarColouringGame::instance->dustbin->hide();
+    dustbin->hide();
 }
 
 void StickerOnCar::letGo() {

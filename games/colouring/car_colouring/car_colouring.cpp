@@ -162,11 +162,13 @@ void CarColouringGame::openStickers() {
 }
 
 void CarColouringGame::takePhoto() {
+    if (isTurning) return;
     box->disappearDrawer();
     savePanel->takePhoto();
 }
 
 void CarColouringGame::showGallery() {
+    if (isTurning) return;
     box->disappearDrawer();
     PictureGallery::instance->show();
 }

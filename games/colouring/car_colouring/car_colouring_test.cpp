@@ -108,9 +108,11 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     game.wait(0.6f);
     game.tap(findObject("StickerTool"));
     auto heart = yard().stickerRow->child(size_t(0));
-    game.drag(heart, Vec2{-4.4f, 4});
-    game.wait(2);
-    EXPECT_TRUE(game.all<StickerOnCar>().empty());
+    for (Vec2 place : {Vec2{-4.4f, 4}, yard().car->wheel1->position()}) {
+        game.drag(heart, place);
+        game.wait(2);
+        EXPECT_TRUE(game.all<StickerOnCar>().empty()) << place.x << ": beside the car, or where a wheel hides it";
+    }
     game.tap(heart);
     game.wait(1);
     auto sticker = game.first<StickerOnCar>();

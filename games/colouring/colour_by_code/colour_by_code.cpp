@@ -269,6 +269,7 @@ static float footOf(const Picture& picture) {
 void ColourByCodeGame::showAll() {
     constexpr float pictureWidth = 6.6f, ground = -2.1f, depth = 0.4f, sky = 1.7f;
     page->play("vanish");
+    for (auto& pot : pots) pot->get<Collider>()->setOn(false);
     tick->hide();
     moveBy(tray, {0, -3}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;

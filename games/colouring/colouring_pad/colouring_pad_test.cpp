@@ -107,6 +107,14 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     EXPECT_EQ(pad().stickersOnPage().size(), 1u);
     EXPECT_FALSE(dara);
 
+    tap("Sticker2");
+    auto tuvo = pad().stickersOnPage().back();
+    tuvo->setPosition(pad().dustbin->position());
+    game.tap(tuvo);
+    game.wait(0.1f);
+    ASSERT_TRUE(tuvo) << "a tap throws nothing away";
+    tuvo->object().destroy();
+
     tap("ColourTool");
     game.drag(left, right);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";

@@ -81,6 +81,7 @@ void ColouringPad::allowPaintingSoon() {
 // ---- Stickers
 
 void ColouringPad::selectSticker(int id) {
+    if (isTurning) return;
     auto one = copyAt(sticker, PullOut::place.value_or(freePlace()), sheet->stickers())->get<PageSticker>();
     one->show(stickers.at(id));
     putOnTop(*one);
@@ -90,12 +91,12 @@ void ColouringPad::selectSticker(int id) {
 
 /// Around the middle, where the drawing has its face; once there is no room left, where the others are farthest.
 Vec2 ColouringPad::freePlace() const {
-    constexpr float apart = 1.8f, golden = 137.5f;
-    constexpr int inMiddle = 4, most = 60;
+    constexpr float apart = 1.8f, step = 0.54f, golden = 137.5f;
+    constexpr int inMiddle = 16, most = 240;
     Vec2 middle = savePanel->screenshotCamera->position(), reach = PageSheet::seen() / 2 - Vec2{1, 1}, best = middle;
     float room = 0;
     for (int i = inMiddle; i < most && room < apart; i++) {
-        Vec2 away = turned({0, 0.6f * apart * std::sqrt(static_cast<float>(i))}, golden * static_cast<float>(i));
+        Vec2 away = turned({0, step * std::sqrt(static_cast<float>(i))}, golden * static_cast<float>(i));
         if (std::abs(away.x) > reach.x || std::abs(away.y) > reach.y) continue;
         float nearest = apart;
         for (auto& one : stickersOnPage()) nearest = std::min(nearest, distance(one->position(), middle + away));

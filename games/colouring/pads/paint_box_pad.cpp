@@ -3,6 +3,8 @@
 void PaintBoxPad::created() {
     ColouringPad::created();
     box->symbols = symbols;
+    if (!glitters.empty()) box->glitters = glitters;
+    if (!patterns.empty()) box->patterns = patterns;
     box->colourSound = box->fillSound = brushSound;
     box->onTool.listen(this, &PaintBoxPad::takeTool);
 }

@@ -34,8 +34,9 @@ Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 
 void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
 
+/// One that was only tapped stays, though the dustbin may have come up right there.
 void PageSticker::released() {
-    bool isThrownAway = !isTouchLost() && StickerBin::takes(object(), middle());
+    bool isThrownAway = !isTouchLost() && !touchingFinger().hasStayed && StickerBin::takes(object(), middle());
     pad().dustbin->hide();
     if (!isThrownAway) pad().putDown(*this);
 }

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/quick_taps.h"
 
 namespace pixel_art {
 
@@ -44,6 +45,7 @@ Texture PixelArtGame::drawn(const std::vector<Colour>& colours, const PixelPictu
 void PixelArtGame::selectLevel(int index) {
     SoundManager::instance->playButtonSound();
     menu->hide();
+    passOverQuickTaps();  // bricks lie behind the cards
     open(index);
 }
 
@@ -115,7 +117,10 @@ void PixelArtGame::complete() {
 /// What was painted before comes back to dance on both sides.
 void PixelArtGame::showAll() {
     finished.pop_back();
-    for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
+    for (auto& tool : tools) {
+        for (auto& collider : tool->allBelow<Collider>()) collider->setOn(false);
+        scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
+    }
     for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
         auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
         one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];

@@ -27,7 +27,6 @@ void CharacterMakerGame::created() {
 
 void CharacterMakerGame::started() {
     beginGame();
-    worldBack->setShown(isOnTopOfWorld());
     done->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
     for (auto& one : backButtons) one->hide();
@@ -75,6 +74,7 @@ void CharacterMakerGame::callOnStage(int id) {
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     stage->show();
+    worldBack->setShown(isOnTopOfWorld());  // the question before has a way back of its own
     person = copy(objectTemplate("core/people/person"), spot)->get<MadePerson>();
     person->characterId = id;
     person->object().setLocalPosition({0, 7});
@@ -92,6 +92,7 @@ void CharacterMakerGame::emptyStage() {
     person->destroy();
     person = nullptr;
     stage->hide();
+    worldBack->hide();
 }
 
 /// True if it has its file.

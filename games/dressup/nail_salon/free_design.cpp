@@ -253,6 +253,7 @@ Routine FreeDesign::showAllSides() {
 }
 
 void FreeDesign::leavePhotos() {
+    if (photoPanel->isSharing) return photoPanel->get<PopUp>()->stay();
     SoundManager::instance->playButtonSound(0);
     photoPanel->close();
     guestHand->setLocalTurn(0);

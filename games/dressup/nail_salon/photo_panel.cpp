@@ -7,7 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/touch.h"
-#include "games/dressup/nail_salon/nail.h"
+#include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {
 
@@ -45,7 +45,9 @@ void PhotoPanel::open(const std::vector<Texture>& photos, const Picture& ground)
         chooseFrame(0);
     }
     turnTo(0);
-    openPalette(0);
+    bool hasGround = !RealHand::instance->isUsed;  // a photograph of the child's own hand brings its own
+    tabs.at(0)->parent()->setShown(hasGround);
+    openPalette(hasGround ? 0 : 1);
 }
 
 void PhotoPanel::close() {
@@ -104,6 +106,8 @@ void PhotoPanel::keep() {
 
 void PhotoPanel::share() {
     GrownUpPopup::instance->askThen([this] {
+        isSharing = true;
+        after(2, [this] { isSharing = false; });
         auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
         if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->shareImage(file.string());
     });

@@ -34,6 +34,7 @@ public:
     Ref<Object> forward, backward;
     Ref<Object> savedSign;  ///< says that it is kept
     AudioClip sticking, kept;
+    bool isSharing = false;  ///< for a moment it stays open
 
     /// What lies behind the hand, beside frames and stickers.
     void offer(const std::vector<Picture>& grounds);

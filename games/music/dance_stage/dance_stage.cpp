@@ -1,7 +1,6 @@
 #include "games/music/dance_stage/dance_stage.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 
 namespace dance_stage {
 
@@ -52,19 +51,14 @@ Routine DanceStageGame::sendBubbles() {
     }
 }
 
-/// Over all that is seen of the stage, but not before the face and the clothes that the child has chosen.
-static float besideFox() {
-    constexpr float fox = 2.8f, bubble = 1.4f;
-    float away = randomFloat(fox, mainCamera()->view().size().x / 2 - bubble);
-    return randomInt(0, 2) ? away : -away;
-}
+/// Over the middle of the stage.
+static float overStage() { return static_cast<float>(randomInt(-4, 4) - randomInt(0, 2)); }
 
 void DanceStageGame::sendBubble(int number) {
     bool isDance = number % 3 == 0 && number != 0, isCostume = !isDance && number % 5 == 0 && number != 0;
-    Vec2 start{besideFox(), isDance || isCostume ? -7.f : -7.5f};
+    Vec2 start{overStage(), isDance || isCostume ? -7.f : -7.5f};
     auto bubble = copyAt(takeTurn(isDance ? dances : isCostume ? costumes : garments), start);
-    Vec2 end{start.x + randomFloat(-0.6f, 0.6f), 18.5f};
-    move(bubble, end, 12).ease(Ease::linear).then([bubble] { bubble->destroy(); });
+    move(bubble, {overStage(), 18.5f}, 12).ease(Ease::linear).then([bubble] { bubble->destroy(); });
 }
 
 void DanceStageGame::dressPart(const std::string& part, const Garment& garment) {

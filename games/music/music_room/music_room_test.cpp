@@ -116,6 +116,24 @@ TEST_F(MusicRoom, ARestingHandLeavesDrumsAndAnimalsAwake) {
     }
 }
 
+TEST_F(MusicRoom, AllAnimalsOfTheTrainSingAndAVisitorSparkles) {
+    open("Train");
+    auto train = game.first<Train>();
+    auto seats = train->object().children();  // notes come to lie among them
+    for (Ref<Object> seat : seats) {
+        heard.clear();
+        game.tap(seat);
+        EXPECT_EQ(heard, seat->get<AudioSource>()->clip.name() + " ") << seat->name;
+        EXPECT_EQ(seat->child(0)->get<Animator>()->state(), "sing") << seat->name;
+    }
+    auto sky = findObject("Visitors");
+    game.waitFor([&] { return std::ranges::any_of(train->visitors, [](auto& one) { return std::abs(one->position().x) < 5; }); },
+                 60);
+    size_t before = sky->children().size();
+    game.tap(*std::ranges::find_if(train->visitors, [](auto& one) { return std::abs(one->position().x) < 5; }));
+    EXPECT_EQ(sky->children().size(), before + 1);
+}
+
 TEST_F(MusicRoom, AnAnimalComesBackToItsSeatHoweverOftenItIsTouched) {
     open("Train");
     auto visitors = game.first<Train>()->visitors;

@@ -53,6 +53,7 @@ protected:
     void playKey(Key key) override;
     void rest(Key key) override;
     bool isLocked() const override { return false; }
+    bool losesStrays() const override { return true; }
 };
 
 /// In rooms without it, it is quiet.

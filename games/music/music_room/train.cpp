@@ -15,7 +15,8 @@ Routine SkyVisitor::cross() {
 
 void Train::started() {
     PressedColliders::started();
-    hops.resize(colliders.size() - visitors.size());
+    hops.resize(colliders.size());
+    for (auto& visitor : visitors) colliders.push_back(visitor->get<Collider>());
     run(sendVisitors());
 }
 

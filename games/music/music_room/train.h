@@ -22,7 +22,7 @@ private:
 class Train : public PressedColliders {
 public:
     COMPONENT(Train, PressedColliders, visitors)
-    std::vector<Ref<SkyVisitor>> visitors;  ///< the last of the colliders; before them come the animals
+    std::vector<Ref<SkyVisitor>> visitors;  ///< sparkle when they are touched
 
     void started() override;
 

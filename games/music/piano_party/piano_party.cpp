@@ -32,11 +32,11 @@ void PianoPartyGame::changeTheme() {
     day->setShown(!isNight);
     night->setShown(isNight);
     themeSign->picture = themePictures.at(isNight);
+    voiceSign->picture = voicePictures.at(isNight);
 }
 
 void PianoPartyGame::changeVoice() {
     voice = 1 - voice;
-    voiceSign->picture = voicePictures.at(voice);
     for (auto& key : keys->children()) key->get<Sprite>()->colour = restingColours.at(voice);
 }
 

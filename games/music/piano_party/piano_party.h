@@ -25,8 +25,7 @@ public:
     std::vector<Colour> pressedColours;  ///< a pressed key takes one of them
     Ref<Object> day, night;
     Ref<Sprite> themeSign, voiceSign;
-    std::vector<Picture> themePictures;  ///< by day and by night
-    std::vector<Picture> voicePictures;
+    std::vector<Picture> themePictures, voicePictures;  ///< by day and by night
     Ref<Object> keys;
     std::vector<Ref<BandMember>> members;
     std::vector<Spot> spots;

@@ -56,12 +56,11 @@ constexpr const char* songs[] = {
     "C c d e c c d e c C e f g - C e f g - C g a g f e - c - C g a g f e - c - C c G g, C c - C c G g, C c",
     // 15 Rock-a-bye, baby
     "C e g e' d' c' e g c' G b - G f g f' e' d' d' c' a g - C e g e' d' c' e g c' b F a - C g c' F f' e' c' G d' a b C c'",
-    // 16 By the light of the moon
-    "C c c c d e - G d - C c e G d d C c - - - C c c c d e - G d - C c e G d d C c - - - Dm d d d d Am a, - a, - G d c b, "
-    "a, g, - - - C c c c d e - G d - C c e G d d C c",
-    // 17 Little Hans
-    "C g e e - G f d d - C c d e f g g g - g e e - G f d d - C c e G g g C c - - - G d d d d d e f - C e e e e e f g - g "
-    "e e - G f d d - C c e G g g C c",
+    // 16 The little snail
+    "C e e G d d - F f e d c G d c e d C c - C e e G d d - C e F f f f C e G d C c - C c c G d e d C c - F f e d c G d c e d C "
+    "c",
+    // 17 The little ducks
+    "G d b b b b c' b D a a - D d d a a a b a a G g g - G d b b b c' b D a a - D d d a a a b a a G g g",
 };
 
 SongStep read(std::string token) {

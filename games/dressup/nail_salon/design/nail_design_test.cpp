@@ -60,9 +60,11 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = true; });
     Salon salon{game};
     game.wait(1);
+    salon.tap(findObject("OtherHand"));
     salon.tap(findObject("TakeSnapshot"));
     salon.tap(findObject("UseSnapshot"));
     game.wait(1);
+    EXPECT_GT(salon.scene.nails.at(0)->position().x, salon.scene.nails.at(4)->position().x) << "its thumb is on the right";
     auto& nail = salon.scene.nails.at(1);
     Vec2 before = nail->position();
     game.drag(nail, before + Vec2{0.5f, -0.7f});
@@ -79,6 +81,7 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     salon.tap(findObject("PhotoButton"));
     game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
     EXPECT_EQ(salon.scene.photoPanel->pages.size(), 1u);
+    EXPECT_TRUE(salon.scene.photoPanel->palettes.at(1)->isShown()) << "it has its own background";
     photoCamera.reset();
 }
 

@@ -21,6 +21,12 @@ bool RealHand::open() {
 
 RealHand* RealHand::beingFitted() { return instance && instance->isUsed && !instance->areNailsLaid ? instance.get() : nullptr; }
 
+void RealHand::flip() {
+    SoundManager::instance->playButtonSound(0);
+    isFlipped = !isFlipped;
+    outline->setLocalScale(outline->localScale() * Vec2{-1, 1});
+}
+
 void RealHand::lay(const Texture& photo) {
     isUsed = true;
     ownHand->picture = closeUp->picture = fittedInto(photoRoom, photo);
@@ -28,8 +34,10 @@ void RealHand::lay(const Texture& photo) {
     paper->object().show();
     for (auto& one : drawn) one->hide();
     auto& salon = *FreeDesign::instance;
+    float side = isFlipped ? -1 : 1;
     for (auto& place : salon.places) {
-        place->setLocalPosition(ownHand->object().localPosition() + wrist + place->localPosition() * pale);
+        place->setLocalPosition(ownHand->object().localPosition() + wrist + place->localPosition() * Vec2{side, 1} * pale);
+        place->setLocalTurn(place->localTurn() * side);
         place->setLocalScale(place->localScale().x * pale);
     }
     salon.photoPanel->handCamera->size = 6.2f;  // sees all of it

@@ -8,9 +8,10 @@ namespace nail_salon {
 /// A photograph of the child's own hand takes the place of the drawn one. The child lays five nails on its fingers first.
 class RealHand : public Manager {
 public:
-    MANAGER(RealHand, Manager, dialog, ownHand, paper, closeUp, drawn, placing, done, sizeSlider, turnSlider)
-    OPERATIONS(RealHand, finishLaying, resizeNail, turnNail)
+    MANAGER(RealHand, Manager, dialog, outline, ownHand, paper, closeUp, drawn, placing, done, sizeSlider, turnSlider)
+    OPERATIONS(RealHand, flip, finishLaying, resizeNail, turnNail)
     Ref<TakePhotoFromCamera> dialog;
+    Ref<Object> outline;  ///< over what the camera sees: the child lays its hand there
     Ref<Sprite> ownHand;
     Ref<Sprite> paper;               ///< around it
     Ref<Sprite> closeUp;             ///< the same, large, under the nail that is open
@@ -21,6 +22,8 @@ public:
 
     /// False without a camera. Whoever takes no photograph gets the drawn hand.
     bool open();
+    /// For the other hand.
+    void flip();
     bool isTakingPhoto() const { return dialog->object().isShown(); }
     /// The one whose nails are being laid now, if any.
     static RealHand* beingFitted();
@@ -35,6 +38,7 @@ private:
     void lay(const Texture& photo);
     Ref<Object> chosen;
     Vec2 offset;
+    bool isFlipped = false;
 };
 
 }  // namespace nail_salon

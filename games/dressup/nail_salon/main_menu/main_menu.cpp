@@ -25,7 +25,7 @@ void MainMenu::started() {
     for (auto& one : guests) one->setPosition({-outside, seat.y});
     if (auto saved = savedPictures(nailGallery); !saved.empty())
         if (auto newest = Texture::read(saved[0])) newestPicture->picture = fittedInto({1.55f, 1.8f}, newest);
-    run(walkIn(chosenGuest));
+    run(walkIn(0));
 }
 
 void MainMenu::callIn(int index) {

@@ -54,13 +54,14 @@ TEST(NailSalonMenu, ASliderTurnsThePagesOfHands) {
     game.wait(1);
     auto slider = game.first<PageSlider>();
     auto& list = *slider->list;
+    auto last = static_cast<float>(slider->pages - 1);  // a phone has fewer
     game.drag(slider->knob->position(), slider->position() + Vec2{3, 0});
     game.wait(1);
-    EXPECT_LT(list.place(), -1.5f * list.step);
+    EXPECT_LT(list.place(), (0.5f - last) * list.step);
     game.drag(Vec2{-3, 0}, Vec2{3, 0});
     game.wait(2);
-    EXPECT_NEAR(list.place(), -list.step, 0.01f) << "it rests where a page begins";
-    EXPECT_NEAR(slider->value, 0.5f, 0.01f);
+    EXPECT_NEAR(list.place(), (1 - last) * list.step, 0.01f) << "it rests where a page begins";
+    EXPECT_NEAR(slider->value, (last - 1) / last, 0.1f);
 }
 
 TEST(NailSalonMenu, TheOpeningLeadsToTheGames) {

@@ -69,11 +69,12 @@ void HandMatch::lookOutBelowGoal() {
     salon.peepAt(salon.ownerHome);
 }
 
-/// While the finished hand is looked at closely, no nail opens, and nothing lies over it.
+/// While the finished hand is looked at closely, no nail opens, and nothing lies over it. The smileys have the tools' place.
 void HandMatch::lookedCloser() {
     auto& salon = *FreeDesign::instance;
     for (size_t i = 0; i < isComplete.size(); i++) salon.nails[i]->get<Collider>()->setOn(!goalFrame->isClose && !isComplete[i]);
-    for (auto& one : {handTools, salon.handPanel}) one->setShown(!goalFrame->isClose);
+    salon.handPanel->setShown(!goalFrame->isClose);
+    handTools->setShown(!goalFrame->isClose && !rewardPanel->isShown());
 }
 
 /// And while the finished nail is, nothing is painted.
@@ -385,7 +386,7 @@ Routine HandMatch::reward() {
     }
     co_await seconds(1);
     rewardPanel->hide();
-    handTools->show();
+    lookedCloser();
     menuButton->show();
 }
 

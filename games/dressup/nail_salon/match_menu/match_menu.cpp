@@ -78,11 +78,16 @@ Routine MatchMenu::greet() {
 
 /// With the paints and pictures that the salon has.
 void MatchMenu::paint(Sprite& nail, const NailData& as) const {
-    int glitter = as.colorIndex - paletteOfSalon(NailPalette::gradients)->count();
-    auto& gradients = paletteOfSalon(NailPalette::gradients)->shades;
-    nail.colour = as.isPlain    ? paletteOfSalon(NailPalette::colours)->shades.at(as.colorIndex)
-                  : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
-                                : glitters.at(glitter);
+    if (as.isPlain) {
+        nail.colour = paletteOfSalon(NailPalette::colours)->shades.at(as.colorIndex);
+    } else {
+        auto gradients = paletteOfSalon(NailPalette::gradients);
+        int glitter = as.colorIndex - gradients->count();
+        auto coat = copy(pattern, Ref<Object>(&nail.object()))->child("Picture")->get<Sprite>();
+        coat->picture =
+            Picture::from(glitter < 0 ? gradients->tile(as.colorIndex) : paletteOfSalon(NailPalette::glitters)->tile(glitter));
+        coat->tiles = nail.picture.size();
+    }
     for (auto& item : as.data) {
         bool isPattern = item.itemType == DecorationType::pattern;
         auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));

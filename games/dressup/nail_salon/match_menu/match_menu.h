@@ -39,15 +39,14 @@ private:
 /// A wall of hands, of which the child chooses one to copy.
 class MatchMenu : public MiniGameManager {
 public:
-    MANAGER(MatchMenu, MiniGameManager, card, wall, list, purse, faces, laid, pattern, glitters)
+    MANAGER(MatchMenu, MiniGameManager, card, wall, list, purse, faces, laid, pattern)
     OPERATIONS(MatchMenu, openGallery)
     Ref<LevelCard> card;
     Ref<Object> wall;
     Ref<ScrollView> list;  ///< shows it page by page
     Ref<Text> purse;
-    std::vector<Picture> faces;    ///< by the guest's number
-    Ref<Object> laid, pattern;     ///< copied for what lies on the nails
-    std::vector<Colour> glitters;  ///< what they look like from afar
+    std::vector<Picture> faces;  ///< by the guest's number
+    Ref<Object> laid, pattern;   ///< copied for what lies on the nails
     bool hasChosen = false;
 
     void playLevel(int index, const std::string& scene);
