@@ -225,15 +225,19 @@ void BeltControls::runFaster() {
     apply();
 }
 
-void BeltControls::turnRound() {
-    isReversed = !isReversed;
+void BeltControls::run(bool backwards) {
+    isReversed = backwards;
     apply();
 }
 
 void BeltControls::apply() {
     for (auto& belt : belts) belt->pace = isReversed ? -paces[step] : paces[step];
     turnTo(knob, -50 * static_cast<float>(step), 0.25f);
-    turnTo(arrow, isReversed ? 180 : 0, 0.3f);
+    for (auto& button : {forwards, backwards}) {
+        bool isPressed = (button == backwards) == isReversed;
+        button->get<Collider>()->setOn(!isPressed);
+        button->colour = isPressed ? Colour{0.6f, 0.65f, 0.6f} : Colour{1, 1, 1};
+    }
 }
 
 }  // namespace fields
