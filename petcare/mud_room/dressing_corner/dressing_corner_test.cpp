@@ -66,7 +66,7 @@ TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
 
 TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndAllButTheFeatherGoHome) {
     bring(2.5f);
-    for (auto [name, state] : {std::pair{"Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
+    for (auto [name, state] : {std::pair{"Shelf/Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
         auto tool = thing(name);
         Vec2 home = tool->position();
         game.press(tool);
@@ -78,7 +78,7 @@ TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndAllButTheFeatherGoHome) 
         EXPECT_EQ(pet->reaction(), "") << state;
         game.lift();
         game.wait(1.2f);
-        EXPECT_EQ(distance(tool->position(), home) < 0.1f, std::string(name) != "Feather") << name;
+        EXPECT_EQ(distance(tool->position(), home) < 0.1f, std::string(name) != "Shelf/Feather") << name;
     }
 }
 
