@@ -12,6 +12,7 @@ void FrameRate::toggle() {
     auto text = createObject("Number", panel)->add<Text>();
     text->layer = Layer("UI");
     text->order = 1'000'000;
+    text->colour = {1, 0, 0.6f};
     text->setPosition({0, 4.4f});
     panel->add<FrameRate>()->text = text;
 }
