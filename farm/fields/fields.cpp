@@ -233,11 +233,9 @@ void BeltControls::run(bool backwards) {
 void BeltControls::apply() {
     for (auto& belt : belts) belt->pace = isReversed ? -paces[step] : paces[step];
     turnTo(knob, -50 * static_cast<float>(step), 0.25f);
-    for (auto& button : {forwards, backwards}) {
-        bool isPressed = (button == backwards) == isReversed;
-        button->get<Collider>()->setOn(!isPressed);
-        button->colour = isPressed ? Colour{0.6f, 0.65f, 0.6f} : Colour{1, 1, 1};
-    }
+    constexpr Colour pressed{0.6f, 0.65f, 0.6f}, ready{1, 1, 1};
+    forwards->colour = isReversed ? ready : pressed;
+    backwards->colour = isReversed ? pressed : ready;
 }
 
 }  // namespace fields

@@ -142,7 +142,7 @@ protected:
     void ended(Spot& place) override;
 };
 
-/// A knob for how fast the belts run, and two buttons for where to. Only the one for the other way can be pressed.
+/// A knob for how fast the belts run, and two buttons for where to. The dark one is pressed, and changes nothing.
 class BeltControls : public Component {
 public:
     COMPONENT(BeltControls, Component, belts, paces, knob, forwards, backwards)
