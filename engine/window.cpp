@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/draw_list.h"
 #include "engine/files.h"
+#include "engine/frame_rate.h"
 #include "engine/gpu.h"
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
@@ -70,6 +71,7 @@ void pressKey(SDL_Keycode code, bool isRepeated) {
     if (!isRepeated && code >= SDLK_a && code <= SDLK_z && !SDL_IsTextInputActive()) keyboard::onLetter(static_cast<char>(code));
 #ifdef DEBUG_BUILD
     if (!isRepeated && code == SDLK_F2) TouchOutlines::toggle();
+    if (!isRepeated && code == SDLK_F3) FrameRate::toggle();
 #endif
     using keyboard::Key;
     static const std::map<SDL_Keycode, Key> keys{

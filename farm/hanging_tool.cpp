@@ -9,6 +9,14 @@ namespace farm {
 std::string HangingTool::mistakeInScene() const { return object().getAbove<Rope>() ? "" : "it hangs on no rope"; }
 
 void HangingTool::pressed() {
+    // Its touch area is wider than it looks: a small thing that is seen there could never be taken.
+    Vec2 finger = touchingFinger().position();
+    if (!boundsOf(object()).holds(finger))
+        for (auto& one : collidersAt(finger))
+            if (auto thing = one->get<Movable>(); thing && !thing->get<Creature>() && boundsOf(one->object()).holds(finger)) {
+                handTouchTo(thing);
+                return thing->pressed();
+            }
     isHeld = true;
     object().getAbove<Rope>()->pulled = &object();
     World::soundFrom(taken, position());

@@ -16,7 +16,7 @@ private:
     Texture taken;
 };
 
-/// Photographs what its eye sees, shows it on its screen and lets the photograph hang out below. The next one pushes it off.
+/// Photographs what its eye sees, shows it on its screen and lets the photograph hang out below, in front of those before.
 class InstantCamera : public SceneTap {
 public:
     COMPONENT(InstantCamera, SceneTap, eye, photo, slot, flash, button, screen, pixels)

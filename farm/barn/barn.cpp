@@ -1,6 +1,8 @@
 #include "farm/barn/barn.h"
 
+#include "core/helpers/centred.h"
 #include "engine/while.h"
+#include "farm/clothing.h"
 #include "world/tint.h"
 #include "world/world.h"
 
@@ -234,6 +236,33 @@ void Wheelbarrow::pressed() {
 void Wheelbarrow::released() {
     PushCar::released();
     turnTo(tray, 0, 0.4f).ease(Ease::bounceOut);
+}
+
+Knitter::Knitter() {
+    takes = "wool";
+    change = Conversion::none;  // it holds the garment from the start
+    hides = true;
+}
+
+void Knitter::came(Movable& thing) {
+    constexpr float length = 1.3f;
+    auto made = convert(thing, Conversion::clothing);
+    Machine::came(*made);
+    auto garment = made->get<farm::Clothing>();
+    if (!garment || !isWorking()) return;
+    auto show = [this](const Picture& picture) {
+        showWhole(shown, picture, length);
+        shown->object().show();
+        punchScale(shown, {0.2f, 0.2f}, 0.4f);
+    };
+    show(garment->hung);
+    after(seconds * 0.7f, [show, folded = made->get<Sprite>()->picture] { show(folded); });
+}
+
+void Knitter::left(Movable& thing) {
+    stopCalls();
+    shown->object().hide();
+    Machine::left(thing);
 }
 
 }  // namespace barn

@@ -3,6 +3,7 @@
 #include "farm/hanging_tool.h"
 #include "farm/livestock.h"
 #include "world/grower.h"
+#include "world/machine.h"
 #include "world/places.h"
 #include "world/rail.h"
 #include "world/wish.h"
@@ -148,6 +149,18 @@ public:
     Ref<Object> tray;  ///< tips while it is pushed
     void pressed() override;
     void released() override;
+};
+
+/// Makes clothes of wool, and shows what it knits: hanging, and then folded.
+class Knitter : public Machine {
+public:
+    COMPONENT(Knitter, Machine, shown)
+    Ref<Sprite> shown;
+    Knitter();
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
 };
 
 }  // namespace barn

@@ -3,6 +3,7 @@
 #include "world/creature.h"
 #include "world/grower.h"
 #include "world/machine.h"
+#include "world/places.h"
 #include "world/props.h"
 #include "world/vessel.h"
 
@@ -19,6 +20,14 @@ protected:
 
 private:
     Routine hop(Ref<Movable> thing);
+};
+
+/// People sit in it, and all that is there is as small as the room behind it.
+class HouseWindow : public Window {
+public:
+    COMPONENT(HouseWindow, Window)
+    HouseWindow() { pose = Pose::sit; }
+    float sizeOf(const Movable&) const override { return size; }
 };
 
 /// Whoever is put here sleeps, and snores three times.

@@ -225,15 +225,17 @@ void BeltControls::runFaster() {
     apply();
 }
 
-void BeltControls::turnRound() {
-    isReversed = !isReversed;
+void BeltControls::run(bool backwards) {
+    isReversed = backwards;
     apply();
 }
 
 void BeltControls::apply() {
     for (auto& belt : belts) belt->pace = isReversed ? -paces[step] : paces[step];
     turnTo(knob, -50 * static_cast<float>(step), 0.25f);
-    turnTo(arrow, isReversed ? 180 : 0, 0.3f);
+    constexpr Colour pressed{0.6f, 0.65f, 0.6f}, ready{1, 1, 1};
+    forwards->colour = isReversed ? ready : pressed;
+    backwards->colour = isReversed ? pressed : ready;
 }
 
 }  // namespace fields

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animator.h"
+#include "engine/sprite.h"
 #include "farm/planting.h"
 #include "world/belt.h"
 #include "world/props.h"
@@ -141,16 +142,17 @@ protected:
     void ended(Spot& place) override;
 };
 
-/// A knob for how fast the belts run, and an arrow for where to.
+/// A knob for how fast the belts run, and two buttons for where to. The dark one is pressed, and changes nothing.
 class BeltControls : public Component {
 public:
-    COMPONENT(BeltControls, Component, belts, paces, knob, arrow)
-    OPERATIONS(BeltControls, runFaster, turnRound)
+    COMPONENT(BeltControls, Component, belts, paces, knob, forwards, backwards)
+    OPERATIONS(BeltControls, runFaster, run)
     std::vector<Ref<CobBelt>> belts;
     std::vector<float> paces;
-    Ref<Object> knob, arrow;
+    Ref<Object> knob;
+    Ref<Sprite> forwards, backwards;
     void runFaster();
-    void turnRound();
+    void run(bool backwards);
     void started() override { apply(); }
 
 private:

@@ -224,7 +224,7 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     EXPECT_LE(sacks(), 15) << "they do not pile up";
 
     // The other way round the belts take in at the door and bring out of the mouth.
-    game.tap(thing("Cob/Sign/Arrow")->position());
+    game.tap(thing("Cob/Sign/Backwards")->position());
     game.wait(1);
     place = thing("Cob/WayOut/Out1")->get<Spot>();
     game.waitFor([&] { return place->object().isShown() && place->position().x > middle + 6; });

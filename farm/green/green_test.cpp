@@ -68,6 +68,17 @@ TEST_F(FarmGreen, WhereTheRadioGoesEverybodyDances) {
     EXPECT_FALSE(World::instance->isTuneOf(radio->object()));
 }
 
+TEST_F(FarmGreen, WhatIsSeenBesideTheMicrophoneCanBeTaken) {
+    look(0);
+    Rect microphone = thing("MicrophoneRope/Microphone")->get<Collider>()->bounds();
+    auto apple = copyAt(objectTemplate("world/food/apple"), {middle, -3})->get<Movable>();
+    apple->lieAt({microphone.max.x, microphone.min.y});
+    game.press(Vec2{microphone.max.x - 0.15f, apple->middle().y});
+    game.moveTo(Vec2{middle, -2});
+    EXPECT_EQ(Movable::inFinger(), apple);
+    game.lift();
+}
+
 TEST_F(FarmGreen, EachPhotographKeepsItsOwnPicture) {
     look(5);
     auto camera = thing("PhotoCamera")->position() + Vec2{0, 1.8f};

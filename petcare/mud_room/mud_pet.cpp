@@ -4,6 +4,7 @@
 #include "core/pet/pet.h"
 #include "engine/animator.h"
 #include "petcare/closet/closet.h"
+#include "world/costume.h"
 #include "world/world.h"
 
 namespace mud_room {
@@ -44,7 +45,8 @@ void MudPet::created() {
     Person::created();
     auto head = object().child("Top");
     head->get<Top>()->refuses = "Tool, toy";
-    head->get<OnPoint>()->offset = {0, 0.35f};  // pets have high foreheads, with the eyes below
+    head->get<OnPoint>()->offset = {0, 0.35f};                         // pets have high foreheads, with the eyes below
+    head->setIndex(static_cast<int>(object().children().size()) - 1);  // over the mud
 }
 
 Ref<Movable> MudPet::hat() const {
@@ -53,12 +55,14 @@ Ref<Movable> MudPet::hat() const {
     return one == all.end() ? nullptr : *one;
 }
 
-/// Not every hat is to its taste.
+/// Not every hat is to its taste. It lies over the mud on the pet's forehead, where no clothes of a figure do.
 void MudPet::loadChanged() {
     static const std::vector<const char*> answers{"cap", "cap0", "cap1", "cap2", "cap3", "cap4"};
     Person::loadChanged();
     auto now = hat();
     object().child("Clothes/Hat")->setShown(!now);
+    object().child("HatOverMud")->get<Sprite>()->picture = now ? now->get<Costume>()->hat : Picture();
+    if (now) get<Figure>()->clothe("hat", {});
     if (std::exchange(lastHat, now) != now && now) react(randomOf(answers));
 }
 

@@ -5,7 +5,7 @@
 
 namespace mud_room {
 
-/// Goes back to its place from wherever the child lets go of it, and nobody wears it on his head.
+/// Goes back to its place from wherever the child lets go of it, unless the scene says `missed`, and nobody wears it on his head.
 class Tool : public Movable {
 public:
     COMPONENT(Tool, Movable)

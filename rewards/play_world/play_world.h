@@ -1,5 +1,6 @@
 #pragma once
 #include "rewards/play_world/layout.h"
+#include "world/places.h"
 #include "world/props.h"
 #include "world/world.h"
 
@@ -37,6 +38,9 @@ public:
 protected:
     bool fits(const Spot& spot) const override;
 };
+
+/// Whoever finds a place on a piece of furniture sits there, beside all others. Its box says how wide it is.
+SPOT(WideSeat, Chair, isWide = isBoard = true, room = 99);
 
 /// Lies flat on the floor, and everybody stands in front of it.
 class Carpet : public Furniture {

@@ -98,6 +98,13 @@ TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     EXPECT_FALSE(findObject("Present")) << "it does not come back";
 }
 
+TEST_F(DollsHouse, AChairHoldsEverybody) {
+    auto chair = thing("LivingRoom", "EmptyChair");
+    lookAt(chair);
+    for (const char* who : {"Dara", "Mia", "Ben"}) ASSERT_TRUE(pull(2, who, chair->position() + Vec2{0, 1.6f})) << who;
+    EXPECT_EQ(chair->get<Movable>()->load().size(), 3u);
+}
+
 TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
     auto chair = thing("LivingRoom", "ChairLeft")->get<Movable>();
     auto mia = chair->load().at(0);

@@ -30,16 +30,21 @@ void TicketStand::pressed() {
 void HeldTicket::dragged() {
     if (isLocked() || isGone) return;
     setPosition(touchingFinger().position());
-    for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (collider->name() == "Mouth") {
-            isGone = true;
-            destroy();
-            return store().spendTicket();
-        }
+    if (!fliesBack) isTaken();
+}
+
+bool HeldTicket::isTaken() {
+    auto around = collidersInBox(position(), object().localScale());
+    if (std::ranges::none_of(around, [](auto& one) { return one->name() == "Mouth"; })) return false;
+    isGone = true;
+    destroy();
+    store().spendTicket();
+    return true;
 }
 
 void HeldTicket::released() {
-    if (std::exchange(isGone, true)) return;
+    if (isGone || (fliesBack && !isLocked() && isTaken())) return;
+    isGone = true;
     play(store().fallSound);
     if (fliesBack) {
         run(flyBack());
@@ -159,18 +164,22 @@ Routine ToyStoreGame::unpack(Ref<Object> box) {
     raiseBalloon(box->position());
 }
 
-void ToyStoreGame::raiseBalloon(Vec2 from) {
-    constexpr float length = 2.5f;
-    auto& player = GameManager::instance->gameData;
-    balloon->id = player.totalNumberOfActiveToy++;
-    player.avalableTicketCount--;
-    GameManager::instance->saveGameData();
-    showWhole(balloon->toy, toyPictures.at(balloon->id), length);
-    balloon->setPosition(from + Vec2{0, 2.6f});
+void ToyStoreGame::inflateBalloon(int id, float length, float size) {
+    balloon->id = id;
+    showWhole(balloon->toy, toyPictures.at(id), length);
     balloon->show();
     balloon->object().setLocalScale(0.3f);
     play(fallSound);
-    scaleTo(balloon, 1, 0.8f).ease(Ease::backOut);
+    scaleTo(balloon, size, 0.8f).ease(Ease::backOut);
+}
+
+void ToyStoreGame::raiseBalloon(Vec2 from) {
+    auto& player = GameManager::instance->gameData;
+    int id = player.totalNumberOfActiveToy++;
+    player.avalableTicketCount--;
+    GameManager::instance->saveGameData();
+    balloon->setPosition(from + Vec2{0, 2.6f});
+    inflateBalloon(id, 2.5f, 1);
     moveBy(balloon, {0, 2.4f}, 1.2f).ease(Ease::sineOut);
     cheerAll();
     run(moveOn(1.9f));

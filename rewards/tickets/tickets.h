@@ -14,16 +14,17 @@ public:
     void pressed() override;
 };
 
-/// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away or flies
-/// back, and costs nothing.
+/// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away and costs
+/// nothing.
 class HeldTicket : public Component {
 public:
     COMPONENT(HeldTicket, Component, fliesBack)
-    bool fliesBack = false;
+    bool fliesBack = false;  ///< from where nobody wants it; and it is only taken when the child lets go
     void dragged() override;
     void released() override;
 
 private:
+    bool isTaken();
     Routine flyBack();
     bool isGone = false;
 };
@@ -86,6 +87,8 @@ protected:
     virtual Routine feedMachine();
     /// What a present does once it was chosen.
     virtual Routine unpack(Ref<Object> box);
+    /// The balloon appears where it is, with that toy, so long, below it.
+    void inflateBalloon(int id, float length, float size);
     /// One present that cannot keep still.
     Routine fidget(Ref<Animator> box);
     RoutineHandle fidgeting;

@@ -68,7 +68,7 @@ void Toy::released() {
 void Toy::frame() {
     constexpr float lost = -10;
     if (position().y > lost) return;
-    if (id >= 0) area()->putAway(id);
+    area()->putAway(id);
     destroy();
 }
 
@@ -79,7 +79,7 @@ void ToyTray::started() {
     listHome = list->localPosition();
     ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
     int count = player.totalNumberOfActiveToy - (game().hasNoNewToy ? 0 : 1);  // the newest one is on the balloon
-    std::vector<int> inTray{-1};
+    std::vector<int> inTray;
     for (int id = 0; id < count; id++)
         if (player.isPresentInScene.at(id))
             inTray.push_back(id);
@@ -87,6 +87,7 @@ void ToyTray::started() {
             putAway(id);
     fitInto(mainCamera()->view().size().x, inTray.size());
     run(fillTray(inTray));
+    if (!game().hasNoNewToy) slideList(false);  // out of the balloon's way
 }
 
 /// Many toys are smaller, so that none lies above the picture.
@@ -119,11 +120,11 @@ void ToyTray::makeToy(int id, Vec2 from) {
     auto toy = copyAt(toyTemplate, from, this)->get<Toy>();
     toy->id = id;
     auto sprite = toy->get<Sprite>();
-    if (id >= 0) sprite->picture = game().toyPictures.at(id);
+    sprite->picture = game().toyPictures.at(id);
     auto isOne = [&](auto& list) { return std::ranges::find(list, sprite->picture) != list.end(); };
     toy->object().setLocalScale(scaleFor(sprite->picture, toyLength));
     toy->get<Outline>()->fit();
-    toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
+    toy->get<Outline>()->bounce = isOne(bouncy) ? high : isOne(limp) ? low : usual;
     play(game().fallSound, {.overlaps = true});
 }
 
@@ -141,14 +142,16 @@ void ToyTray::putAway(int id) {
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 
+/// Above the edge of the tray it would roll out again.
 void ListedToy::tapped() {
-    area()->takeOut(id, position());
+    constexpr float rim = 2.9f;
+    Rect view = mainCamera()->view();
+    area()->takeOut(id, {std::clamp(position().x, view.min.x + rim, view.max.x - rim), position().y});
     destroy();
 }
 
 void ToyTray::frame() {
-    auto& balloon = game().balloon;
-    bool isAnyThere = !listed->children().empty() && !(balloon && balloon->object().isShown());
+    bool isAnyThere = !listed->children().empty();
     list->setShown(isAnyThere);
     showButton->setShown(isAnyThere && !isListShown);
     bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->worldLock;

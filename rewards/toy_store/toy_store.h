@@ -10,7 +10,7 @@ namespace toy_store {
 class Toy : public Component {
 public:
     COMPONENT(Toy, Component, id, dragSound)
-    int id = -1;  ///< its place among all toys; the ball of the house has none
+    int id = 0;  ///< its place among all toys
     AudioClip dragSound;
 
     void frame() override;

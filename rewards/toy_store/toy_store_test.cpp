@@ -42,7 +42,7 @@ struct Visit : Play {
         for (auto& toy : findAll<ListedToy>(true)) found += toy->id == id;
         return found;
     }
-    int inTray() const { return static_cast<int>(all<Toy>().size()) - 1; }  // without the ball of the house
+    int inTray() const { return static_cast<int>(all<Toy>().size()); }
 };
 using Kept = std::pair<int, int>;
 
@@ -82,7 +82,7 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     int before = child.inTray();
     Ref<Toy> toy;
     for (auto& one : child.all<Toy>())
-        if (one->id >= 0 && !touchableAt(one->get<Collider>()->bounds().middle()).empty() &&
+        if (!touchableAt(one->get<Collider>()->bounds().middle()).empty() &&
             touchableAt(one->get<Collider>()->bounds().middle())[0] == Ref<Object>(&one->object()))
             toy = one;
     int id = toy->id;
@@ -102,6 +102,26 @@ TEST(ToyStore, ToysThatDropInStayInTheTray) {
         Visit child(0, toys, toys);
         child.goToToys();
         child.wait(static_cast<float>(toys) * 0.25f + 4);
+        EXPECT_EQ(child.inTray(), toys);
+    }
+}
+
+TEST(ToyStore, WhatIsTappedAtTheEndOfTheListStaysInTheTray) {
+    Visit child(1, 12, 3);
+    child.drag(Visit::shop().stand, Visit::shop().machine->position() + Vec2{0, 2});
+    child.waitFor([] { return Visit::shop().canOpenPresent; }, 4);
+    child.tap(Visit::shop().presents[0]);
+    child.waitFor([] { return Visit::shop().canPopBalloon; }, 8);
+    child.wait(4);
+    child.tap(child.first<ToyTray>()->showButton);
+    child.wait(1);
+    EXPECT_TRUE(Visit::shop().balloon) << "the list can be used before it is popped";
+    for (int toys = 4; toys < 9; toys++) {
+        Ref<ListedToy> last;
+        for (auto& one : child.all<ListedToy>())
+            if (one->position().x < 5.8f && (!last || one->position().x > last->position().x)) last = one;
+        child.tap(last);
+        child.wait(2);
         EXPECT_EQ(child.inTray(), toys);
     }
 }

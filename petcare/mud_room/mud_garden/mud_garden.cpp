@@ -116,4 +116,36 @@ void Rover::answer() {
     });
 }
 
+void Visitor::started() {
+    seat = object().localPosition();
+    run(come(3));
+}
+
+Routine Visitor::come(float pause) {
+    get<Collider>()->setOn(false);
+    object().setLocalPosition(seat + from);
+    co_await seconds(pause);
+    fly(-from.x);
+    co_await moveLocal(this, seat, 2).ease(Ease::quadOut);
+    get<Animator>()->play("idle");
+    get<Collider>()->setOn(true);
+}
+
+Routine Visitor::leave() {
+    get<Collider>()->setOn(false);
+    World::soundFrom("bird", position());
+    get<Animator>()->play("happy");
+    co_await seconds(0.5f);
+    fly(to.x);
+    co_await moveLocal(this, seat + to, 3).ease(Ease::linear);
+    run(come(7));
+}
+
+void Visitor::fly(float side) {
+    float size = object().localScale().y;
+    object().setLocalScale({std::copysign(size, side), size});
+    get<Animator>()->play("fly");
+    World::soundFrom("flutter", position());
+}
+
 }  // namespace mud_garden

@@ -75,4 +75,21 @@ private:
     Vec2 motion;  ///< each second
 };
 
+/// Comes flying from high above and sits down. Tapped, it flies off, and comes back to the same place.
+class Visitor : public SceneTap {
+public:
+    COMPONENT(Visitor, SceneTap, from, to)
+    Vec2 from, to;  ///< out of view, where it comes from and flies off to; as seen from where it sits
+    void started() override;
+
+protected:
+    void answer() override { run(leave()); }
+
+private:
+    Routine come(float pause);
+    Routine leave();
+    void fly(float side);
+    Vec2 seat;
+};
+
 }  // namespace mud_garden

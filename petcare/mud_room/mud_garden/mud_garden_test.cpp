@@ -80,6 +80,19 @@ TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
     EXPECT_EQ(pet->posture(), "sit");
 }
 
+TEST_F(MudGarden, TheBirdComesBackToItsPlace) {
+    look(1.3f);
+    auto bird = thing("Bird");
+    constexpr float highest = 5;
+    for (int visit = 0; visit < 2; visit++) {
+        game.waitFor([&] { return bird->get<Collider>()->isOn(); }, 13);
+        EXPECT_LT(bird->position().y, 0);
+        game.tap(bird);
+        game.wait(4);
+        EXPECT_GT(bird->position().y, highest);
+    }
+}
+
 TEST_F(MudGarden, WhoeverLivesHereGoesRoundAndMindsATap) {
     look(1.3f);
     auto snail = thing("Snail"), butterfly = thing("Butterfly");

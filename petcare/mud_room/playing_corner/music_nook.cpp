@@ -12,12 +12,14 @@ using mud_room::MudPet;
 // ---- The microphone
 
 Routine SongMicrophone::missing(Vec2 speed) {
-    bool isOver = std::exchange(hasSung, false);
-    for (auto& touched : collidersAt(middle()))
-        if (auto pet = touched->get<MudPet>(); pet && !isOver && !pet->isSleeping()) {
-            sing(*pet);
-            co_return;
-        }
+    if (!std::exchange(goesHome, false)) {
+        for (auto& touched : collidersAt(middle()))
+            if (auto pet = touched->get<MudPet>(); pet && !pet->isSleeping()) {
+                sing(*pet);
+                co_return;
+            }
+        co_return co_await run(fall(speed));
+    }
     co_await run(Tool::missing(speed));
 }
 
@@ -39,7 +41,7 @@ void SongMicrophone::frame() {
     left -= frameLength;
     if (left > 0 && singer->reaction() == "singing" && World::instance->isTuneOf(object())) return;
     end();
-    hasSung = true;
+    goesHome = true;
     letGo();
 }
 
@@ -57,7 +59,12 @@ void SongMicrophone::moved() {
 
 void SongMicrophone::tapped() {
     World::soundFrom("train-squeals", position());
-    punchScale(&object(), object().localScale() * 0.2f, 0.4f);
+    if (spot()) {
+        punchScale(&object(), object().localScale() * 0.2f, 0.4f);
+        return;
+    }
+    goesHome = true;
+    letGo();
 }
 
 // ---- The radio

@@ -6,11 +6,13 @@
 
 namespace playing_corner {
 
-/// Held against a pet it is taken, and sung into for as long as the song lasts. Then it goes back to its stand.
+/// Held against a pet it is taken, and sung into for as long as the song lasts. Then it goes back to its stand. Let go anywhere
+/// else it falls and stays there, until a tap sends it back.
 class SongMicrophone : public mud_room::Tool {
 public:
     COMPONENT(SongMicrophone, Tool, songs)
     std::vector<AudioClip> songs;  ///< one after the other
+    SongMicrophone() { isThrown = true; }
     void frame() override;
     Ref<mud_room::MudPet> whoSings() const { return singer; }
 
@@ -24,8 +26,8 @@ private:
     void end();
     Ref<mud_room::MudPet> singer;
     size_t next = 0;
-    float left = 0;        ///< seconds of the song
-    bool hasSung = false;  ///< just now, so that whoever has held it does not begin again
+    float left = 0;         ///< seconds of the song
+    bool goesHome = false;  ///< now, also if it touches a pet
 };
 
 /// A tap turns it on and off. Pets that are near it dance.

@@ -31,6 +31,13 @@ TEST_F(MusicNook, APetSingsAsLongAsTheSongLastsAndTheMicrophoneGoesBackToItsStan
     game.wait(2);
     EXPECT_FALSE(microphone->whoSings());
     EXPECT_LT(distance(microphone->position(), home), 0.05f) << "whoever is lifted has sung enough";
+
+    game.drag(microphone, Vec2{middle - 1, -2});
+    game.wait(2);
+    EXPECT_LT(microphone->position().y, -1.9f) << "no pet has got it";
+    game.tap(microphone);
+    game.wait(2);
+    EXPECT_LT(distance(microphone->position(), home), 0.05f);
 }
 
 TEST_F(MusicNook, PetsDanceNearTheRadioUntilATapTurnsItOff) {

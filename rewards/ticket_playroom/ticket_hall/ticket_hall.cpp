@@ -1,7 +1,6 @@
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
@@ -71,15 +70,10 @@ Routine TicketHall::unpack(Ref<Object> box) {
 }
 
 Routine TicketHall::bringToy(int id) {
-    constexpr float rising = 4, crossing = 3, height = 2.2f, size = 1.6f, length = 2.8f;
-    balloon->id = id;
-    showWhole(balloon->toy, toyPictures.at(id), length);
-    balloon->object().setLocalScale(0.3f);
-    balloon->show();
-    play(fallSound);
+    constexpr float rising = 4, crossing = 3, height = 2.2f;
+    inflateBalloon(id, 2.8f, 1.6f);
     play("cheer", {.delay = 0.4f});
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 11})->setLocalScale(2);
-    scaleTo(balloon, size, 1).ease(Ease::backOut);
     move(balloon, {balloon->position().x, height}, rising);
     canPopBalloon = true;
     co_await seconds(rising);
