@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/seen_hand.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 
 namespace kitchen {
@@ -100,7 +101,7 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     int other = room.wish->index() == 0 ? 1 : 0;
     room.selectFood(other);
     game.wait(0.5f);
-    auto food = room.dish(other)->get<Food>();
+    auto food = room.dish(other)->get<HeldMeal>();
     for (int times = 0; times < 4; times++) {
         EXPECT_FALSE(room.baby->plays("Baby_Crying"));
         game.drag(food, game.mouth());
@@ -129,6 +130,17 @@ TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
     game.room.selectFood(0);
     EXPECT_TRUE(game.room.wish);
     EXPECT_TRUE(game.room.thoughtCloud->isShown());
+}
+
+TEST(Kitchen, TheMenuTakesATapAtAnyTimeWhileItShowsTheWish) {
+    Breakfast game;
+    game.putOnBib();
+    game.waitForWish();
+    auto view = game.room.menu->parent()->get<ScrollView>();
+    for (int frames = 0; frames < 240; frames++) {
+        game.wait(frameLength);
+        ASSERT_FALSE(view->isMoving()) << frames;
+    }
 }
 
 TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
