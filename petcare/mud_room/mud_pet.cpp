@@ -42,6 +42,8 @@ void MudHole::tempt() {
 
 void MudPet::created() {
     Person::created();
+    int dirt = object().child("Dirt")->index();
+    for (const char* worn : {"Outfit", "Top"}) object().child(worn)->setIndex(dirt);  // in front of it
     auto head = object().child("Top");
     head->get<Top>()->refuses = "Tool, toy";
     head->get<OnPoint>()->offset = {0, 0.35f};  // pets have high foreheads, with the eyes below

@@ -64,9 +64,10 @@ TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
     EXPECT_TRUE(blind->hangsOpen());
 }
 
-TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndGoHome) {
+TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndAllButTheFeatherGoHome) {
     bring(2.5f);
-    for (auto [name, state] : {std::pair{"Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
+    for (auto [name, state] :
+         {std::pair{"FeatherPlace/Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
         auto tool = thing(name);
         Vec2 home = tool->position();
         game.press(tool);
@@ -78,7 +79,7 @@ TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndGoHome) {
         EXPECT_EQ(pet->reaction(), "") << state;
         game.lift();
         game.wait(1.2f);
-        EXPECT_LT(distance(tool->position(), home), 0.1f) << name;
+        EXPECT_EQ(distance(tool->position(), home) < 0.1f, tool->name != "Feather") << name;
     }
 }
 

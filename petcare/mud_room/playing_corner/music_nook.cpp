@@ -18,6 +18,7 @@ Routine SongMicrophone::missing(Vec2 speed) {
             sing(*pet);
             co_return;
         }
+    missed = isOver ? Missed::fliesHome : Missed::falls;
     co_await run(Tool::missing(speed));
 }
 

@@ -6,7 +6,8 @@
 
 namespace playing_corner {
 
-/// Held against a pet it is taken, and sung into for as long as the song lasts. Then it goes back to its stand.
+/// Held against a pet it is taken, and sung into for as long as the song lasts. Then it goes back to its stand. Elsewhere it lies
+/// where it was thrown.
 class SongMicrophone : public mud_room::Tool {
 public:
     COMPONENT(SongMicrophone, Tool, songs)
