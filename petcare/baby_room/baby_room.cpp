@@ -112,11 +112,13 @@ void Worm::dragged() {
 }
 
 void Worm::released() {
+    constexpr float outOfView = -10;
     if (!std::exchange(isHeld, false)) return;
-    shiftOrder(this, -100);
     garden().letGo(this);
     if (isLeaving()) return;
-    move(this, {position().x, std::min(position().y, bedTop)}, 0.3f).ease(Ease::quadIn).then([this] { crawl(); });
+    get<Collider>()->setOn(false);
+    play(AudioClip("slide-whistle-down"), {.overlaps = true});
+    move(this, {position().x, outOfView}, 2).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
 // ---- The hen

@@ -58,15 +58,15 @@ TEST(BabyRoom, AHenThatCannotBeStartsAnew) {
     EXPECT_EQ(game.data.henSize, 1);
 }
 
-TEST(BabyRoom, AWormBesideTheHenCrawlsOnAndTheHenFallsAsleep) {
+TEST(BabyRoom, AWormBesideTheHenIsGoneAndTheHenFallsAsleep) {
     Garden game;
     game.waitFor([&] { return bool(game.seenWorm()); });
     auto worm = game.seenWorm();
     game.drag(worm, Vec2{4.5f, -2.5f});
-    game.wait(1);
-    EXPECT_TRUE(worm);
+    game.wait(2.2f);
+    EXPECT_FALSE(worm);
     EXPECT_EQ(game.data.henSize, 0);
-    game.wait(15);
+    game.wait(14);
     EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_sleeping");
     game.tap(game.now().hen);
     EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_shake");

@@ -38,10 +38,14 @@ void backToRest() { room().baby->play("Baby_All_Through"); }
 
 // ---- The shampoo
 
-void ShampooInHand::pressed() {
+void WashTool::pressed() {
     Tool::pressed();
-    touchDownPlace = touchingFinger().position();
     room().playTapSound();
+}
+
+void ShampooInHand::pressed() {
+    WashTool::pressed();
+    touchDownPlace = touchingFinger().position();
 }
 
 void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
@@ -85,19 +89,10 @@ Routine Bottle::refill() {
 
 // ---- Sponge, towel and wand
 
-void Loofah::pressed() {
-    Tool::pressed();
-    room().playTapSound();
-}
 void Loofah::work() { rubbingSound(rub({1, 1, 1})); }
 void Loofah::rest() {
     rubbingSound(false);
     backToRest();
-}
-
-void Towel::pressed() {
-    Tool::pressed();
-    room().playTapSound();
 }
 
 void Towel::work() {

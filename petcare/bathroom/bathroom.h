@@ -32,10 +32,17 @@ public:
     void pressed() override;
 };
 
-/// Rubbed on the pet, the bottle colours the foam; tapped, it gives a drop.
-class ShampooInHand : public Tool {
+/// Is heard when it is taken.
+class WashTool : public Tool {
 public:
-    COMPONENT(ShampooInHand, Tool)
+    COMPONENT(WashTool, Tool)
+    void pressed() override;
+};
+
+/// Rubbed on the pet, the bottle colours the foam; tapped, it gives a drop.
+class ShampooInHand : public WashTool {
+public:
+    COMPONENT(ShampooInHand, WashTool)
     void pressed() override;
 
 protected:
@@ -47,23 +54,20 @@ private:
 };
 
 /// The sponge: white foam.
-class Loofah : public Tool {
+class Loofah : public WashTool {
 public:
-    COMPONENT(Loofah, Tool)
-    void pressed() override;
+    COMPONENT(Loofah, WashTool)
 
 protected:
     void work() override;
     void rest() override;
 };
 
-class Towel : public Tool {
+class Towel : public WashTool {
 public:
-    COMPONENT(Towel, Tool, dryingTime)
+    COMPONENT(Towel, WashTool, dryingTime)
     float dryingTime = 1;  ///< seconds after which the pet is dry
     float time = 0;
-
-    void pressed() override;
 
 protected:
     void work() override;

@@ -237,6 +237,7 @@ Routine Bedroom::sleep() {
 
 void Bedroom::resetForNextSleep() {
     pullBlanket(false);
+    if (has[isCurtainClose]) curtain->play("Bedroom_Curtain_Open");  // closed again in the morning
     has.fill(false);
     isSleeping = isMorning = false;
     merryGoRound->play("Merry-go-round_idle");

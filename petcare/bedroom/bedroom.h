@@ -46,6 +46,7 @@ public:
 
 protected:
     void giveWayToShop(bool isOpen) override;
+    void rewarded() override { emptyBar(); }
 
 private:
     bool isMet(int need) const { return has.at(need) || (need == isCurtainClose && !isDay); }

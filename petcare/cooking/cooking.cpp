@@ -106,6 +106,7 @@ void WorkTable::open() {
         if (auto collider = step.thing ? step.thing->get<Collider>() : nullptr) collider->setOn(false);
         if (step.panel && step.thing) step.thing->hide();
         if (step.adds) step.adds->hide();
+        if (step.below) step.below->colour.a = 0;
         if (auto portion = step.thing ? step.thing->get<Portion>() : nullptr) {
             portion->isDropped = false;
             portion->setOn(false);
@@ -146,7 +147,7 @@ void WorkTable::put(const Offer& offer) {
         sprite->picture = offer.get<Sprite>()->picture;
         if (auto edge = sprite->get<Outline>()) edge->fit();
     }
-    for (auto& visual : step().tinted) visual->colour = offer.colour.faded(visual->colour.a);
+    chosenColour = offer.colour;
     step().thing->show();
     if (step().isAtOnce) return act();
     step().thing->get<Collider>()->setOn(true);
@@ -170,6 +171,8 @@ void WorkTable::tapped() {
 
 void WorkTable::act() {
     isBusy = true;
+    if (step().below && isSelected.at(current)) step().below->colour = step().tinted.at(0)->colour;
+    for (auto& visual : step().tinted) visual->colour = chosenColour.faded(visual->colour.a);
     showArrows();
     play(step().sound, {.loops = step().lasts, .overlaps = true});
     auto actor = step().thing->get<Animator>();

@@ -63,7 +63,8 @@ public:
         Ref<Object> thing;
         Ref<Object> panel;                  ///< where it has to be chosen from before that
         std::vector<Ref<Sprite>> pictured;  ///< look like what was chosen
-        std::vector<Ref<Visual>> tinted;    ///< have its colour
+        std::vector<Ref<Visual>> tinted;    ///< have its colour as soon as it is used
+        Ref<Visual> below;                  ///< looks like the first of them did before, under it
         std::string state;                  ///< what the thing shows then, or the table; without one all is ready
         AudioClip sound;
         bool lasts = false;  ///< the sound goes on as long as it takes
@@ -74,8 +75,8 @@ public:
         bool isRepeated = false;  ///< can be done again until the next thing is tapped
         Ref<Object> adds;         ///< is there when it is done
         int mark = -1;            ///< of the room's bar
-        RECORD(Step, thing, panel, pictured, tinted, state, sound, lasts, seconds, goal, isAtOnce, isFinal, isRepeated, adds,
-               mark)
+        RECORD(Step, thing, panel, pictured, tinted, below, state, sound, lasts, seconds, goal, isAtOnce, isFinal, isRepeated,
+               adds, mark)
     };
     COMPONENT(WorkTable, Component, steps, result, nextButton, previousButton)
     OPERATIONS(WorkTable, tapped, goOn, goBack)
@@ -107,6 +108,7 @@ private:
     void showArrows();
     void leave();
     size_t current = 0;
+    Colour chosenColour;
     std::vector<bool> isSelected;
     std::vector<Vec2> places;  ///< of the things of the steps
 };

@@ -21,6 +21,16 @@ void Sticker::letGo() {
     if (isDropped) room().decorated(CupCakeGame::sticker);
 }
 
+void Car::pressed() {
+    constexpr float drive = 3;
+    if (PetHouse::instance->isOnTheWay()) return;
+    play(horn);
+    isAway = !isAway;
+    object().setLocalScale({isAway ? 1.f : -1.f, 1});
+    driving.stop();
+    driving = moveLocal(this, {isAway ? endPosition : startPosition, object().localPosition().y}, drive).ease(Ease::linear);
+}
+
 // ---- The panels
 
 void CupCakeGame::started() {
@@ -99,8 +109,10 @@ void CupCakeGame::throwAway(Ref<Sprite> former) {
 
 void CupCakeGame::decorated(Mark mark) {
     did(mark);
+    if (completeCakeTask) return;  // the pet is on its way
     if (mark == topping) return table->chosen();
-    if (!std::exchange(completeCakeTask, true)) run(bringPet());
+    completeCakeTask = true;
+    run(bringPet());
 }
 
 /// All on it is now a part of it, and is bitten with it.

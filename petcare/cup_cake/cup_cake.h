@@ -20,10 +20,19 @@ public:
     bool belongsOn(const ToppingGround& ground) const override { return ground.name() == "Liner"; }
 };
 
-/// The cupcake, once the pet is there to bite into it.
-class KitchenCupCake : public HeldMeal {
+/// A toy on the worktop. Each tap sends it to the other end of its way.
+class Car : public Component {
 public:
-    COMPONENT(KitchenCupCake, HeldMeal)
+    COMPONENT(Car, Component, endPosition, horn)
+    float endPosition = 0;  ///< the far end, where it looks as it is drawn
+    AudioClip horn;
+    void started() override { startPosition = object().localPosition().x; }
+    void pressed() override;
+
+private:
+    float startPosition = 0;
+    Tween driving;
+    bool isAway = false;  ///< at the far end, or on its way there
 };
 
 /// The child bakes one cupcake and decorates it. Its smell brings the pet, which eats it.
@@ -36,9 +45,9 @@ public:
     enum Mark { topping = 16, sticker, firstBite };
 
     Ref<WorkTable> table;
-    Ref<Object> topPanels;     ///< all panels, one of which is shown
-    Ref<Object> bowl;          ///< where ingredients go
-    Ref<KitchenCupCake> cake;  ///< once it is baked
+    Ref<Object> topPanels;  ///< all panels, one of which is shown
+    Ref<Object> bowl;       ///< where ingredients go
+    Ref<HeldMeal> cake;     ///< once it is baked
     Ref<Sprite> cakeSprite, ovenCakeSprite;
     std::vector<Picture> cakePictures;  ///< by the baking powder
     Ref<Sprite> ovenDoorSprite;

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/while.h"
 #include "petcare/dress/levels.h"
 #include "petcare/pet_house.h"
@@ -87,15 +88,20 @@ void Dressroom::started() {
     baby->get<Figure>()->lookAtFinger();
     baby->play("Greet_HELLO");
     dressOnPop->show(dress_levels::next(baby->number()));
-    help->next = [this] {
-        HelpingHand::Move move;
-        if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ShelfItem>();
-        return move;
-    };
+    help->next = [this] { return nextMove(); };
     show(accessories.at(0));
     showState();
     companionPlace->callFor(baby);
     run(idle());
+}
+
+/// What is seen on the shelf, however far it was pushed.
+HelpingHand::Move Dressroom::nextMove() const {
+    constexpr float seen = 2;  // from the middle of the shelf
+    if (isChanging || buyPopUp->object().isShown() || !baby->outfit().garments.empty()) return {};
+    for (auto& item : findAll<ShelfItem>())
+        if (std::abs(item->position().y - item->object().getAbove<ScrollView>()->position().y) < seen) return {item, nullptr};
+    return {};
 }
 
 void Dressroom::show(Ref<Object> shelf) {

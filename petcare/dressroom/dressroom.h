@@ -77,6 +77,7 @@ public:
     void started() override;
 
 private:
+    HelpingHand::Move nextMove() const;
     void put(Ref<ShelfItem> item);
     Routine changeDress(int costume);
     Routine idle();

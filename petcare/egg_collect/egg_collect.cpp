@@ -207,14 +207,21 @@ void EggCollectGame::hatch() {
     jump(one, place->position(), 2.2f, 1, 0.8f).then([anim] { anim->play("happy"); });
 }
 
+/// The hens flutter off to both sides, and chick after chick begins to dance.
 Routine EggCollectGame::end() {
-    for (auto& hen : hens) hen->play("hen_exit");
-    for (auto& one : chicks) {
-        one->play("dance");
-        play(AudioClip("chirp"), {.overlaps = true});
-        co_await seconds(0.15f);
+    constexpr float lasts = 2.5f, pace = 0.15f;
+    for (auto& hen : hens) {
+        float side = hen->position().x < 0 ? -1.f : 1.f;
+        hen->object().setLocalScale(hen->object().localScale() * Vec2{side, 1});
+        hen->play("hen_exit");
+        move(hen, {side * (edge() + 3), hen->position().y + 1.5f}, lasts - 0.3f).ease(Ease::quadIn);
     }
-    co_await seconds(2.5f);
+    for (size_t i = 0; i < chicks.size(); i++)
+        after(pace * static_cast<float>(i), [one = chicks[i]] {
+            one->play("dance");
+            play(AudioClip("chirp"), {.overlaps = true});
+        });
+    co_await seconds(lasts);
     complete(points >= 70 ? 3 : points >= 40 ? 2 : 1);
     for (int shown = 0; shown < points; shown += 5) {
         result->text = std::to_string(shown);

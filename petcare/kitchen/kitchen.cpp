@@ -14,6 +14,7 @@ constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
 constexpr float robotHome = -4.9f, robotAway = -9;
 constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 constexpr int inFrontOfPet = 300;
+constexpr float fullySeen = 2.9f;  // from the middle of the menu
 
 namespace {
 auto& room() { return *Kitchen::instance; }
@@ -37,7 +38,7 @@ Routine Drink::beDrunk() {
     whole = level->fill;
     shiftOrder(this, inFrontOfPet);
     auto figure = room().baby->get<Figure>();
-    room().baby->play(reaction);
+    room().baby->play(reactions.at(taste));
     co_await jump(this, figure->point("hand_r") + below, 0.6f, 1, coming);
     float lasts = animLength - coming;
     for (float time = 0; time < lasts; time += frameLength) {
@@ -55,7 +56,8 @@ void Drink::disabled() {
     level->fill = whole;
     shiftOrder(this, -inFrontOfPet);
     get<Collider>()->setOn(true);
-    if (room().pacifier) room().pacifier->show();
+    auto kitchen = Kitchen::instance;  // it may have gone first
+    if (kitchen && kitchen->pacifier) kitchen->pacifier->show();
 }
 
 void Napkin::work() {
@@ -67,6 +69,12 @@ void Napkin::work() {
 
 void Napkin::rest() {
     if (room().baby->plays("Lunchroom_CLEANface")) room().backToRest();
+}
+
+void RobotEar::pressed() {
+    SoundManager::instance->playButtonSound();
+    light->show();
+    after(0.3f, [this] { light->hide(); });
 }
 
 // ---- The room
@@ -98,11 +106,11 @@ HelpingHand::Move Kitchen::nextMove() const {
     if (!isHungry)
         return foodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
     if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
-    if (auto food = onTable->getBelow<Food>(); food && wants(food->dish)) return {food, mouth};
+    if (auto food = onTable->getBelow<HeldMeal>(); food && wants(food->dish)) return {food, mouth};
     return {bibPanel->isShown() ? bibHook : wish, nullptr};
 }
 
-/// A child that stands still finds what the pet wishes, wherever the menu was pushed: it moves now and then.
+/// A child that stands still finds what the pet wishes, wherever the menu was pushed: it hops now and then.
 void Kitchen::frame() {
     constexpr float patience = 3;
     if (standstill.count() <= patience || !wish) return;
@@ -112,10 +120,12 @@ void Kitchen::frame() {
     punchScale(wish, {0.12f, 0.12f}, 0.5f);
 }
 
+/// Not if it is seen already: a menu on its way takes no tap.
 void Kitchen::scrollToWish() {
     if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
     auto view = menu->parent()->get<ScrollView>();
-    view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
+    float below = buttonPanel->position().y - wish->position().y;
+    if (std::abs(below) > fullySeen) view->scrollTo(view->place() + below, 0.4f);
 }
 
 void Kitchen::giveWayToShop(bool isOpen) {
@@ -147,6 +157,7 @@ bool Kitchen::take(const Offer& offer) {
     stopThinking();
     showPanel(nullptr);
     table->put(offer);
+    if (auto drink = table->result->get<Drink>()) drink->madeOf(offer.object().index());
     return true;
 }
 

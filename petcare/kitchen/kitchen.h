@@ -4,24 +4,20 @@
 
 namespace kitchen {
 
-/// A dish of the menu, or toast.
-class Food : public HeldMeal {
-public:
-    COMPONENT(Food, HeldMeal)
-};
-
 /// Tapped, it goes to the pet's mouth and is drunk.
 class Drink : public Component {
 public:
-    COMPONENT(Drink, Component, reaction, animLength, level)
-    std::string reaction;
+    COMPONENT(Drink, Component, reactions, animLength, level)
+    std::vector<std::string> reactions;  ///< by what it is made of
     float animLength = 2;
     Ref<Sprite> level;
+    void madeOf(int offer) { taste = std::min(offer, static_cast<int>(reactions.size()) - 1); }
     void pressed() override;
     void disabled() override;
 
 private:
     Routine beDrunk();
+    int taste = 0;
     bool isInHand = false;
     Vec2 home;
     float whole = 1;  ///< how full it is made
@@ -35,6 +31,14 @@ public:
 protected:
     void work() override;
     void rest() override;
+};
+
+/// A button on the robot's head: a light flashes.
+class RobotEar : public Component {
+public:
+    COMPONENT(RobotEar, Component, light)
+    Ref<Object> light;
+    void pressed() override;
 };
 
 // ---- The room

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/seen_hand.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 
 namespace kitchen {
@@ -40,19 +41,21 @@ struct Breakfast : Play {
         EXPECT_GT(seenShareOf(dish->get<Sprite>()), 0.3f) << dish->name << " lies on the plate";
         feed(dish);
     }
-    /// Does what the hand shows until something stands ready.
+    /// Does what the hand shows.
+    void follow() {
+        auto move = room.help->next();
+        if (move.goal)
+            drag(move.thing, move.goal->position());
+        else if (move.thing)
+            tap(move.thing);
+        if (room.table) wait(1);
+    }
+    /// Until something stands ready.
     void make(int button) {
         waitForWish(button);
         tap(room.wish);
         wait(0.5f);
-        for (int moves = 0; moves < 30 && room.table; moves++) {
-            auto move = room.help->next();
-            if (move.goal)
-                drag(move.thing, move.goal->position());
-            else if (move.thing)
-                tap(move.thing);
-            if (room.table) wait(1);
-        }
+        for (int moves = 0; moves < 30 && room.table; moves++) follow();
         ASSERT_FALSE(room.table);
     }
 };
@@ -100,7 +103,7 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     int other = room.wish->index() == 0 ? 1 : 0;
     room.selectFood(other);
     game.wait(0.5f);
-    auto food = room.dish(other)->get<Food>();
+    auto food = room.dish(other)->get<HeldMeal>();
     for (int times = 0; times < 4; times++) {
         EXPECT_FALSE(room.baby->plays("Baby_Crying"));
         game.drag(food, game.mouth());
@@ -129,6 +132,37 @@ TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
     game.room.selectFood(0);
     EXPECT_TRUE(game.room.wish);
     EXPECT_TRUE(game.room.thoughtCloud->isShown());
+}
+
+TEST(Kitchen, ASecondJamIsSpreadOverTheFirst) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    room.selectFood(7);
+    game.wait(0.5f);
+    Ref<Object> jams = room.buttonPanel->parent()->child("Jams"), table = room.table->objectPointer();
+    for (int moves = 0; moves < 10 && !jams->isShown(); moves++) game.follow();
+    auto offers = jams->allBelow<Offer>();
+    for (int jam : {0, 1}) {
+        game.drag(offers.at(jam), Vec2{-3, -3});
+        game.wait(1);
+        EXPECT_FALSE(room.table->isBusy) << "it waits for a tap";
+        game.tap(table->child("JamJar"));
+        game.wait(jam ? 1.5f : 4);
+    }
+    EXPECT_EQ(table->child("Slice/JamBelow")->get<Sprite>()->colour, offers[0]->colour);
+    EXPECT_EQ(table->child("Slice/JamOnSlice")->get<Sprite>()->colour, offers[1]->colour);
+}
+
+TEST(Kitchen, TheMenuTakesATapAtAnyTimeWhileItShowsTheWish) {
+    Breakfast game;
+    game.putOnBib();
+    game.waitForWish();
+    auto view = game.room.menu->parent()->get<ScrollView>();
+    for (int frames = 0; frames < 240; frames++) {
+        game.wait(frameLength);
+        ASSERT_FALSE(view->isMoving()) << frames;
+    }
 }
 
 TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {

@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"
@@ -14,6 +15,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 constexpr float slideTime = 0.5f, wayOut = 6, tabHeight = 1.75f;
+constexpr float wideView = 5.45f;  // as far as the rooms are drawn
 
 auto& record() { return GameManager::instance->gameData; }
 
@@ -90,6 +92,7 @@ void PetShop::created() {
 
 void PetShop::started() {
     constexpr float first = -1.15f, pace = 1.45f;
+    usualView = mainCamera()->size;
     auto things = findAll<ShopThing>(true);
     float x = first;
     for (auto& panel : itemPanel) {
@@ -111,6 +114,13 @@ void PetShop::updateJson() {
 
 void PetShop::showSmileys() { coinText->text = std::to_string(record().TotalSmiley); }
 
+/// Half the height of what is seen of the room.
+void PetShop::zoom(float to) {
+    zooming.stop();
+    zooming = number(mainCamera()->size, to, slideTime, [](float size) { mainCamera()->size = size; });
+    zooming.ease(Ease::linear);
+}
+
 Vec2 PetShop::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
 
 void PetShop::toggle() {
@@ -122,6 +132,7 @@ void PetShop::toggle() {
     sliding.stop();
     sliding = moveLocal(tray, outside(), slideTime);
     sliding.then([this] { tray->hide(); });
+    zoom(usualView);
     onShopVisibilityChange(false);
 }
 
@@ -138,6 +149,7 @@ void PetShop::enablePanel(const std::string& kind) {
     if (!tray->isShown()) tray->setLocalPosition(outside());
     tray->show();
     sliding = moveLocal(tray, trayPlace, slideTime);
+    zoom(wideView);
     onShopVisibilityChange(true);
 }
 

@@ -79,6 +79,9 @@ private:
     /// Writes down what was bought and chosen.
     void updateJson();
     std::vector<Ref<ShopItem>> shopItems;
+    void zoom(float to);
+    float usualView = 0;
+    Tween zooming;   ///< of the camera: while the shop is open one sees more of the room
     Tween sliding;   ///< of the tray
     Call returning;  ///< after it has stepped aside
 };

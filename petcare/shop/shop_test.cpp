@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "petcare/coin_page.h"
 #include "petcare/pet_room.h"
@@ -63,9 +64,12 @@ TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {
     auto pet = findFirst<PetRoom>()->baby;
     game.openShop();
     EXPECT_EQ(pet->object().localScale().x, 0);
+    EXPECT_GT(mainCamera()->size, 5) << "one sees more of the room";
     game.tap(findObject("PiggyBank"));
     EXPECT_TRUE(CoinPage::instance->object().isShown());
     EXPECT_GT(pet->object().localScale().x, 0);
+    game.wait(0.6f);
+    EXPECT_EQ(mainCamera()->size, 5);
     game.tap(findObject("Closer"));
     EXPECT_FALSE(CoinPage::instance->object().isShown());
     EXPECT_EQ(game.data().TotalSmiley, 10) << "looking pays nothing";

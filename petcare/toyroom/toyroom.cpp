@@ -109,28 +109,6 @@ void Plane::tapped() {
     ::play(AudioClip("whoosh"), {.overlaps = true});
 }
 
-Routine BranchBird::flyIntoScene(float delay) {
-    setPosition(flyOutPlace->position());
-    co_await seconds(delay);
-    get<Animator>()->play("bird_fly");
-    co_await move(this, sitPlace->position(), 2);
-    get<Animator>()->play("idle");
-    sits = true;
-}
-
-void BranchBird::tapped() {
-    if (std::exchange(sits, false)) run(flyOut());
-}
-
-Routine BranchBird::flyOut() {
-    ::play(AudioClip("bird"), {.overlaps = true});
-    get<Animator>()->play("happy");
-    co_await seconds(0.7f);
-    get<Animator>()->play("bird_fly");
-    co_await move(this, flyOutPlace->position(), 2);
-    run(flyIntoScene(7));
-}
-
 void SkyBody::tapped() { room().changeSky(this); }
 void Pear::tapped() { room().dropPear(); }
 void PearFriend::tapped() { room().sendAway(this); }
@@ -290,9 +268,9 @@ Routine Toyroom::drum() {
         punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
     }
     co_await seconds(0.5f);
-    jump(musicStick, floor, 0.6f, 1, 0.4f);
     if (!toyInHand) hold(nullptr, {});
     if (baby->plays("Toyroom_PLAY_musicstick")) baby->play("Baby_All_Through");
+    co_await jump(musicStick, floor, 0.6f, 1, 0.4f);
 }
 
 void Toyroom::animateWithSeat() {

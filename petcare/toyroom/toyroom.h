@@ -78,22 +78,6 @@ private:
     void begin();
 };
 
-/// Sits on its branch until it is touched, and comes back after a while.
-class BranchBird : public Tappable {
-public:
-    COMPONENT(BranchBird, Tappable, sitPlace, flyOutPlace)
-    Ref<Object> sitPlace, flyOutPlace;
-    void started() override { run(flyIntoScene(3)); }
-
-protected:
-    void tapped() override;
-
-private:
-    Routine flyIntoScene(float delay);
-    Routine flyOut();
-    bool sits = false;
-};
-
 /// Sun, moon or rainbow. A tap sends it away, and another hour comes.
 class SkyBody : public Tappable {
 public:

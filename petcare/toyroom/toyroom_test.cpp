@@ -67,6 +67,17 @@ TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
     EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
 }
 
+TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {
+    Playroom game;
+    Vec2 place = game.now.musicStick->position();
+    for (int taps = 0; taps < 20; taps++) {
+        game.tap(game.now.musicStick);
+        game.wait(0.3f);
+    }
+    game.wait(5);
+    EXPECT_LT(distance(game.now.musicStick->position(), place), 0.01f);
+}
+
 TEST(Toyroom, SunMoonAndRainbowKeepTheirPlace) {
     Playroom game;
     Vec2 place = game.shown()->position();

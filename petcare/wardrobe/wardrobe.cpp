@@ -126,6 +126,7 @@ void Wardrobe::changePet(int index, int) {
     baby->get<Animator>()->play("Baby_All_Through");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != onStage);
     companionPlace->callFor(baby);
+    if (question->isShown()) question->get<ResetPopUp>()->enabled();  // it asks about whoever has come meanwhile
 }
 
 // ---- The cupboard
@@ -170,15 +171,12 @@ void Wardrobe::putOn(const DressItem& item) {
 
 /// Three things of each pet count.
 void Wardrobe::count() {
-    if (std::exchange(isComplete, false)) {
-        progressCounter = {};
-        forgetThought();
-    }
+    beginAnew();
     int& counted = progressCounter.at(onStage);
     counted = std::min(counted + 1, countedThings);
     float fill = thing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
-    fillBar(fill > 0.9f ? 1 : fill, 1);
-    isComplete = fill > 0.9f;
+    bool isComplete = fill > 0.9f;
+    fillBar(isComplete ? 1 : fill, 1);
     if (isComplete) return (void)run(reward(1.2f));
     if (counted < countedThings) return;
     heads.at(nextPet())->get<Animator>()->play("hop");
@@ -207,7 +205,8 @@ int Wardrobe::nextPet() const {
 }
 
 HelpingHand::Move Wardrobe::nextMove() const {
-    if (isMoving || isComplete) return {isMoving || isPageOpen() ? nullptr : thought, nullptr};
+    if (isMoving || isPageOpen() || question->isShown()) return {};
+    if (isThoughtVisible) return {thought, nullptr};
     if (stage->isLocked) return {};
     if (progressCounter[onStage] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};

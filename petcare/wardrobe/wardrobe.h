@@ -85,6 +85,9 @@ public:
     void undress();
     void started() override;
 
+protected:
+    void rewarded() override { progressCounter = {}; }
+
 private:
     Routine parade();
     Routine openDoors(Ref<Category> category);
@@ -93,9 +96,8 @@ private:
     HelpingHand::Move nextMove() const;
     int nextPet() const;
     std::array<int, 6> progressCounter{};
-    Call showEnd;             ///< of a pet in its costume
-    bool isMoving = false;    ///< the doors, or the pets of the opening show
-    bool isComplete = false;  ///< the bar is full
+    Call showEnd;           ///< of a pet in its costume
+    bool isMoving = false;  ///< the doors, or the pets of the opening show
 };
 
 }  // namespace wardrobe

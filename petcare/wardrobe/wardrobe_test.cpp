@@ -23,6 +23,15 @@ struct Show : Play {
         tap(now.heads.at(pet));
         wait(0.8f);
     }
+    /// As many things as pay the smiley.
+    void dressEverybody() {
+        open(3);
+        for (int i = 0; i < 17; i++) {
+            if (i % 3 == 0) call(i / 3);
+            give(i % 3);
+        }
+        waitFor([&] { return bool(now.thought) && !now.coinPage->isShown(); }, 15);
+    }
     static std::string worn(int pet) {
         std::string all;
         auto& parts = Wardrobe::instance->babies.at(pet)->clothes->children();
@@ -54,17 +63,25 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
 
 TEST(Wardrobe, ThePetsThoughtLeadsToTheNextRoom) {
     Show game;
-    game.open(3);
-    for (int i = 0; i < 17; i++) {
-        if (i % 3 == 0) game.call(i / 3);
-        game.give(i % 3);
-    }
-    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinPage->isShown(); }, 15);
+    game.dressEverybody();
     std::string room = game.now.thought->get<NextSceneThoughtBubble>()->sceneName;
     game.tap(game.now.thought);
     game.wait(0.6f);
     game.tap(findObject("Onwards"));
     game.waitFor(room, 10);
+}
+
+TEST(Wardrobe, WhoStaysByTheDevicesKeyIsShownWhatToDo) {
+    Show game;
+    game.dressEverybody();
+    game.tap(game.now.thought);
+    game.wait(0.6f);
+    ASSERT_TRUE(game.now.nextGamePopUp->object().isShown());
+    onBackKey();
+    game.wait(0.6f);
+    EXPECT_FALSE(game.now.thought);
+    EXPECT_EQ(game.now.progressBar->fill, 0);
+    EXPECT_TRUE(game.now.help->next().thing);
 }
 
 TEST(Wardrobe, ACostumeAndSingleThingsReplaceEachOther) {
