@@ -469,8 +469,8 @@ void until_closed::beginAnew() {
 void game::reset() {
     steps::forgetTouches();
     steps::endFingerHolds();
-    loads.clear();
     while (!Tree::scenes().empty()) endScene(*Tree::scenes().back());
+    loads.clear();  // only now: things can ask for another scene when they end
     callPhase(Phase::closed);
     while (!Tree::templates().roots.empty()) Tree::end(*Tree::templates().roots.front());
     templateFiles.clear();

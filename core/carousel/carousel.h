@@ -11,10 +11,6 @@ public:
     float seconds = 20;  ///< for one round
     Vec2 reach{3.2f, 1.3f};
 
-    /// A finger turns it at this speed; from there it comes back to its own.
-    void turnAt(float now) { pace = now; }
-    float speedNow() const { return pace; }
-
     void started() override;
     void frame() override;
     std::string mistakeInScene() const override;

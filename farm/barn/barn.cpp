@@ -107,6 +107,12 @@ Routine EggMerger::merge() {
     get<Animator>()->play("brood");
     World::soundFrom(sound, position());
     co_await seconds(2.9f);
+    if (!isPair()) {  // one of them has left after all
+        get<Animator>()->reset();
+        left->open(true);
+        right->open(true);
+        co_return;
+    }
     auto made = left->first();
     right->first()->destroy();
     int stage = stageOf(*made);

@@ -274,9 +274,7 @@ void OldCrow::lookInnocent() {
     World::soundFrom("whistling", position());
 }
 
-void OldCrow::answer() {
-    isAtWork ? lookInnocent() : void(run(fall()));
-}
+void OldCrow::answer() { isAtWork ? lookInnocent() : void(run(fall())); }
 
 /// Who is hit is decided when it lands.
 Routine OldCrow::fall() {
