@@ -20,7 +20,6 @@
 #include "engine/device/share.h"
 #include "engine/ear.h"
 #include "engine/log.h"
-#include "engine/quick_taps.h"
 #include "engine/window.h"
 
 namespace {
@@ -145,8 +144,8 @@ private:
 
 /// What a finger reaches first, for the ear's notes.
 std::string reached(Vec2 screen) {
-    auto things = mainCamera() ? touchableAt(mainCamera()->toWorld(screen)) : std::vector<Ref<Object>>();
-    return things.empty() ? "" : " " + things[0]->name;
+    auto thing = mainCamera() ? touchableAt(mainCamera()->toWorld(screen)) : nullptr;
+    return thing ? " " + thing->name : "";
 }
 
 void frames(int count) {
@@ -221,9 +220,8 @@ std::optional<Vec2> touchable(Object& thing, std::string& problem) {
             Vec2 screen = camera->toScreen(spot);
             if (!isOnScreen(screen)) continue;
             auto reached = touchableAt(spot);
-            if (reached.empty()) return screen;
-            if (isWithin(reached[0].get(), thing) || isWithin(&thing, *reached[0])) return screen;
-            problem = "lies behind " + reached[0]->path();
+            if (!reached || isWithin(reached.get(), thing) || isWithin(&thing, *reached)) return screen;
+            problem = "lies behind " + reached->path();
         }
     }
     return std::nullopt;
@@ -353,7 +351,7 @@ private:
         std::vector<Vec2> spots;
         std::string problem;
         for (auto& collider : findAll<Collider>())
-            if (!touchableAt(collider->bounds().middle()).empty())
+            if (touchableAt(collider->bounds().middle()))
                 if (auto spot = touchable(collider->object(), problem)) spots.push_back(*spot);
         return spots;
     }

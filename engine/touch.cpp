@@ -4,7 +4,6 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/quick_taps.h"
 #include "engine/tree.h"
 
 namespace {
@@ -101,9 +100,9 @@ Ref<Object> takerAbove(const Object& object) {
 
 void press(const Finger& finger) {
     auto touched = touchableAt(finger.position());
-    if (touched.empty()) return;
-    auto taker = takerAbove(*touched[0]);
-    Ref<Object> object = taker ? taker : touched[0];
+    if (!touched) return;
+    auto taker = takerAbove(*touched);
+    Ref<Object> object = taker ? taker : touched;
     holds.push_back({finger.id, object, object == taker});
     tell(*object, &Component::pressed, handlesTouch);
 }
@@ -189,6 +188,8 @@ void choosePointer() {
     }
 }
 
+bool isInterfaceUnderPointer() { return !collidersAt(pointer().position(), {.group = "UI"}).empty(); }
+
 void hover() {
     std::vector<Ref<Object>> now;
     for (auto& finger : all) {
@@ -210,7 +211,7 @@ void steps::touches() {
     takeEvents();
     choosePointer();
     bool hasNews = std::ranges::any_of(all, [](auto& finger) { return finger.isNew || finger.isGone; });
-    wasOverInterface = hasNews && !interfaceAtPointer().empty();
+    wasOverInterface = hasNews && isInterfaceUnderPointer();
     for (size_t i = 0; i < all.size(); i++) {
         Finger finger = all[i];
         if (!eachHolds && finger.id != pointerId) continue;
@@ -308,25 +309,20 @@ void handTouchTo(Ref<Object> object) {
 }
 
 /// Also a button that is switched off covers the world.
-std::vector<Ref<Object>> touchableAt(Vec2 place) {
-    std::vector<Ref<Object>> inWorld;
+Ref<Object> touchableAt(Vec2 place) {
+    Ref<Object> inWorld;
     bool isCovered = false;
     for (auto& collider : collidersAt(place)) {
         Object& object = collider->object();
         bool answers = handles(object, handlesTouch), isInterface = object.wholeGroup() == "UI";
-        if (answers && isInterface) return {&object};
-        if (answers && inWorld.empty()) inWorld = {&object};
+        if (answers && isInterface) return &object;
+        if (answers && !inWorld) inWorld = &object;
         isCovered |= isInterface;
     }
-    return isCovered ? std::vector<Ref<Object>>() : inWorld;
+    return isCovered ? nullptr : inWorld;
 }
 
-std::vector<Ref<Object>> interfaceAtPointer() {
-    std::vector<Ref<Object>> found;
-    for (auto& collider : collidersAt(pointer().position(), {.group = "UI"})) found.push_back(&collider->object());
-    return found;
-}
-bool isPointerOverInterface() { return wasOverInterface || !interfaceAtPointer().empty(); }
+bool isPointerOverInterface() { return wasOverInterface || isInterfaceUnderPointer(); }
 
 void passOverQuickTaps() {
     openedAt = frameCount();

@@ -41,12 +41,17 @@ Ref<Object> draggedObject();
 /// The finger whose press, drag or release is being handled.
 const Finger& touchingFinger();
 
-/// What a press at a place in the world reaches, front-most first: an interface element, a thing in the world, or both.
-std::vector<Ref<Object>> touchableAt(Vec2 place);
-/// Interface elements under the pointer, front-most first.
-std::vector<Ref<Object>> interfaceAtPointer();
-/// A button that closes its own panel still counts in that frame, so the same tap does not reach what lay behind.
+/// What a press at a place in the world reaches; none if nothing there answers. What the interface covers gets no press.
+Ref<Object> touchableAt(Vec2 place);
+/// For those who look at the pointer themselves, and for drops. A button that closes its own panel still counts in that frame,
+/// so the same tap does not reach what lay behind.
 bool isPointerOverInterface();
+
+/// Something has opened over the scene or closed there: for half a second, and a little longer under a finger that goes on
+/// tapping, a quick tap goes nowhere, since it was meant for what lay there before. A finger that stays is felt after that, so
+/// whatever is carried or painted is not lost.
+void passOverQuickTaps();
+bool areQuickTapsPassedOver();
 
 /// What devices, scripted children and tests feed in. Places are pixels of a screen 1080 high.
 namespace input {

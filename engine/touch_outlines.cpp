@@ -61,10 +61,9 @@ void TouchOutlines::draw(Canvas& canvas) const {
 }
 
 void TouchOutlines::frame() {
-    if (!isPointerPressed()) return;
-    for (auto& touched : touchableAt(pointer().position())) {
-        std::string kinds;
-        for (auto& one : touched->allComponents()) kinds.append(" ").append(one->typeInfo().name);
-        log(touched->path() + ":" + kinds);
-    }
+    auto touched = isPointerPressed() ? touchableAt(pointer().position()) : nullptr;
+    if (!touched) return;
+    std::string kinds;
+    for (auto& one : touched->allComponents()) kinds.append(" ").append(one->typeInfo().name);
+    log(touched->path() + ":" + kinds);
 }

@@ -4,7 +4,6 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/quick_taps.h"
 
 namespace engine_test {
 

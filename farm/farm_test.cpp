@@ -246,8 +246,8 @@ struct WholeFarm : InWorld {
         auto tap = [&](const Component& thing, float height) {
             look(thing.position());
             Vec2 place = thing.position() + Vec2{0, height};
-            for (auto front = touchableAt(place); !front.empty() && front[0].get() != &thing.object(); front = touchableAt(place))
-                front[0]->get<Collider>()->setOn(false);
+            for (auto front = touchableAt(place); front && front != &thing.object(); front = touchableAt(place))
+                front->get<Collider>()->setOn(false);
             game.tap(place);
         };
         auto mixer = findFirst<car_yard::PaintMachine>();

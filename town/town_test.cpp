@@ -330,8 +330,8 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
             Rect area = carrot->get<Collider>()->bounds();
             bool isReached = false;
             for (int i = 0; i < 81 && !isReached; i++) {
-                auto there = touchableAt(area.min + area.size() * Vec2{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9});
-                isReached = !there.empty() && there[0] == &carrot->object();
+                Vec2 share{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9};
+                isReached = touchableAt(area.min + area.size() * share) == &carrot->object();
             }
             EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " "
                                    << carrot->position().y;

@@ -48,10 +48,9 @@ std::optional<Vec2> holdOf(const Movable& who) {
         Vec2 at = i == 0 ? face : area.min + area.size() * Vec2{((i - 1) % 11 + 0.5f) / 11, ((i - 1) / 11 + 0.5f) / 11};
         if (!view.holds(at) || (best && distance(at, face) > distance(*best, face))) continue;
         auto touched = touchableAt(at);
-        if (touched.empty()) continue;
-        auto door = touched[0]->get<Shutter>();
-        if (isAbove(*touched[0], who.object()) || (door && door->isOpen && std::ranges::count(door->opens, who.spot())))
-            best = at;
+        if (!touched) continue;
+        auto door = touched->get<Shutter>();
+        if (isAbove(*touched, who.object()) || (door && door->isOpen && std::ranges::count(door->opens, who.spot()))) best = at;
     }
     return best;
 }
@@ -275,7 +274,7 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         Rect view = mainCamera()->view().shrunk(1);
         auto anywhere = [&] { return Vec2{randomFloat(view.min.x, view.max.x), randomFloat(view.min.y, view.max.y)}; };
         Vec2 start = anywhere(), end = anywhere();
-        if (!collidersAt(start, {.group = "UI"}).empty() || !touchableAt(start).empty()) continue;
+        if (!collidersAt(start, {.group = "UI"}).empty() || touchableAt(start)) continue;
         input::fingerDown(0, screen(start));
         game.wait(0.02f);
         static const char* kinds[] = {"world/food/apple", "world/food/banana", "world/animal"};
@@ -316,8 +315,7 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         for (Vec2 place : places) {
             if (isTaken || !mainCamera()->view().shrunk(0.3f).holds(place) || !collidersAt(place, {.group = "UI"}).empty())
                 continue;
-            auto touched = touchableAt(place);
-            auto taker = touched.empty() ? nullptr : touched[0];
+            auto taker = touchableAt(place);
             Vec2 before = taker ? taker->position() : Vec2{};
             what += " " + (taker ? taker->path() : "nothing");
             input::fingerDown(0, screen(place));

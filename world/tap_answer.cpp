@@ -67,7 +67,7 @@ void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
 void TapAnswers::frame() {
     Vec2 point = pointer().position();
     if (isPointerPressed()) {
-        isFree = !GameManager::instance->worldLock && !isPointerOverInterface() && touchableAt(point).empty();
+        isFree = !GameManager::instance->worldLock && !isPointerOverInterface() && !touchableAt(point);
         pressed = isFree ? placeAt(point) : nullptr;
     }
     if (!isPointerReleased()) return;

@@ -8,7 +8,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
-#include "engine/quick_taps.h"
+#include "engine/touch.h"
 
 namespace colouring_studio {
 

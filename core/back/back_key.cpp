@@ -5,7 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
-#include "engine/quick_taps.h"
+#include "engine/touch.h"
 
 void PopUp::open() {
     SoundManager::instance->playButtonSound(0);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/drag/touch_answers.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
@@ -144,12 +146,12 @@ TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
 }
 
 TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
+    std::optional<InputLock::Hold> still;
     struct Case {
         const char* what;
         std::function<void()> interrupt, goOn;
     } cases[] = {
-        {"the screen is locked", [] { GameManager::instance->worldLock = true; },
-         [] { GameManager::instance->worldLock = false; }},
+        {"the screen is locked", [&] { still.emplace(GameManager::instance->worldLock); }, [&] { still.reset(); }},
         {"the app sleeps", [] { game::pause(true); }, [] { game::pause(false); }},
         {"it is hidden", [this] { ball->hide(); }, [this] { ball->show(); }},
     };

@@ -85,7 +85,7 @@ private:
         std::vector<Vec2> spots;
         for (auto& one : findAll<Collider>()) {
             Vec2 middle = one->bounds().middle();
-            if (one->isWorking() && mainCamera()->view().holds(middle) && !touchableAt(middle).empty()) spots.push_back(middle);
+            if (one->isWorking() && mainCamera()->view().holds(middle) && touchableAt(middle)) spots.push_back(middle);
         }
         return spots.empty() || chance(6) ? anywhere() : spots[below(spots.size())];
     }

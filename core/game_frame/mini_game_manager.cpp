@@ -52,8 +52,7 @@ bool canBeCarried(const Ref<Object>& thing) {
     auto item = thing->get<Drag>();
     if (!collider || !collider->isWorking() || (item && (item->isDropped || item->isMoving))) return false;
     Vec2 middle = collider->bounds().middle();
-    auto touched = touchableAt(middle);
-    return mainCamera()->view().holds(middle) && !touched.empty() && touched[0] == thing;
+    return mainCamera()->view().holds(middle) && touchableAt(middle) == thing;
 }
 }  // namespace
 

@@ -56,13 +56,11 @@ private:
                std::to_string(static_cast<int>(std::lround(at.y * 2)));
     }
     static bool isTouched(const Ref<Object>& thing, Vec2 at) {
-        return std::ranges::any_of(touchableAt(at), [&](auto& one) {
-            const Object* above = one.get();
-            while (above && above != thing.get()) above = above->parent().get();
-            const Object* below = thing.get();
-            while (below && below != one.get()) below = below->parent().get();
-            return above || below;
-        });
+        auto touched = touchableAt(at);
+        const Object *above = touched.get(), *below = thing.get();
+        while (above && above != thing.get()) above = above->parent().get();
+        while (below && below != touched.get()) below = below->parent().get();
+        return above || (touched && below);
     }
     void note(const std::string& what) {
         inVain = what == done ? inVain + 1 : 0;

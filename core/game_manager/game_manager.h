@@ -14,14 +14,14 @@ public:
     OPERATIONS(GameManager, openFacebook, openYoutube, moreAppsButtonClick, exit)
 
     GameData gameData;
-    InputLock worldLock{"worldLock"};    ///< while it is set, nothing in the world answers the finger
-    InputLock buttonLock{"buttonLock"};  ///< while it is set, no button does
+    InputLock worldLock;   ///< while it is held, nothing in the world answers the finger
+    InputLock buttonLock;  ///< while it is held, no button does
     bool disableAllLogInGame = false;
     static inline UntilClosed<int> gameLoadTimes;  ///< how often the home scene has started since the app was opened
 
     // ---- From scene to scene
 
-    /// Behind the loading screen, with both locks set until the new scene is there.
+    /// Behind the loading screen, with both locks held until the new scene is there.
     void goToScene(const std::string& sceneName);
     /// The same, but the open scenes stay below it.
     void openOnTop(const std::string& sceneName);

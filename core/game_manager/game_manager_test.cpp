@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/links/links.h"
 #include "core/test_app.h"
 #include "engine/settings.h"
@@ -12,8 +14,9 @@ class StoryFirst : public Component {
 public:
     COMPONENT(StoryFirst, Component)
     static inline int times = 0;
+    std::optional<InputLock::Hold> still;
     void started() override {
-        GameManager::instance->worldLock = true;
+        still.emplace(GameManager::instance->worldLock);
         times++;
     }
 };

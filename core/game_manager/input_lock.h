@@ -1,18 +1,12 @@
 #pragma once
 #include <memory>
-#include <source_location>
 
-/// Keeps taps out while it is set or held. Read and set it like a plain `bool`. Debug builds log who changed it, since a lock
-/// that somebody forgot is a game that answers no finger.
+/// Keeps taps out while somebody holds it. Read it like a plain `bool`.
 class InputLock {
 public:
-    struct Change {
-        bool isSet;
-        std::source_location by;
-        Change(bool isSet, std::source_location by = std::source_location::current()) : isSet(isSet), by(by) {}
-    };
     /// Locks as long as it lives. In a routine that is until its end, also when it is stopped halfway:
-    /// `InputLock::Hold still(GameManager::instance->worldLock);`
+    /// `InputLock::Hold still(GameManager::instance->worldLock);` A component that locks for a while keeps one in a
+    /// `std::optional`.
     class Hold {
     public:
         explicit Hold(const InputLock& lock) : count(lock.holds) { ++*count; }
@@ -23,14 +17,11 @@ public:
     private:
         std::shared_ptr<int> count;
     };
-    explicit InputLock(const char* name) : name(name) {}
+    InputLock() = default;
     InputLock(const InputLock&) = delete;
     InputLock& operator=(const InputLock&) = delete;
-    bool operator=(Change to);
-    operator bool() const { return isSet || *holds > 0; }
+    operator bool() const { return *holds > 0; }
 
 private:
-    const char* name;
-    bool isSet = false;
     std::shared_ptr<int> holds = std::make_shared<int>(0);  ///< outlives the lock as long as somebody holds it
 };

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/grown_ups/press_and_hold.h"
 #include "core/localization/localization_manager.h"
@@ -112,19 +114,19 @@ TEST_F(HeldButton, ActsAfterTwoSecondsOnly) {
 TEST_F(HeldButton, LettingGoCancelsThoughButtonsAreLocked) {
     touch(true);
     TestApp::wait(1);
-    manager.buttonLock = true;
+    InputLock::Hold still(manager.buttonLock);
     touch(false);
     TestApp::wait(2);
     EXPECT_EQ(acted, 0);
 }
 
 TEST_F(HeldButton, FollowsTheGrownUpsSettingAndTheLock) {
-    manager.buttonLock = true;
+    std::optional<InputLock::Hold> still(manager.buttonLock);
     touch(true);
     TestApp::wait(2.1f);
     touch(false);
     EXPECT_EQ(acted, 0);
-    manager.buttonLock = false;
+    still.reset();
     manager.gameData.isPressHoldOff = true;
     touch(true);
     EXPECT_EQ(acted, 1);

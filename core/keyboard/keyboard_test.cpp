@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/keyboard/multi_touch_keyboard.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
@@ -96,10 +98,10 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
 
 TEST_F(Keyboard, IsSilentWhileTheScreenIsLocked) {
     play("1A");
-    GameManager::instance->worldLock = true;
+    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
     EXPECT_EQ(play("1B 2C 1- 2-"), "");
     EXPECT_EQ(pressed(), "A");
-    GameManager::instance->worldLock = false;
+    still.reset();
     game::step();
     EXPECT_EQ(pressed(), "") << "though nobody saw the finger lift";
     EXPECT_EQ(play("1B"), "B");

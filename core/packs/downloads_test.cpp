@@ -103,7 +103,7 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     onDevice({"world", 1});
     open();
     EXPECT_FALSE(sceneExists("world1"));
-    game_().worldLock = true;  // by a scene
+    InputLock::Hold byAScene(game_().worldLock);
     waitFor([&] { return game_().gameData.dontDownloadScene; });
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));

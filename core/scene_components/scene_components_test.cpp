@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/button/button.h"
 #include "core/loading/loading.h"
 #include "core/motion/parallax.h"
@@ -89,9 +91,9 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
     EXPECT_GE(cow->count, 5) << "it answers a child that never stops tapping, too";
     cow->count = 2;
     TestApp::wait(0.4f);
-    GameManager::instance->worldLock = true;
+    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
     tap({0, 0});
-    GameManager::instance->worldLock = false;
+    still.reset();
     TestApp::wait(0.4f);
     thing({0, 0}, "UI");
     tap({0, 0});
@@ -103,10 +105,10 @@ TEST_F(SceneComponents, AThingAnswersAtOnceAndThenTakesAMoment) {
     toy->animDuration = 0.5f;
     game::step();
     auto isTouchable = [&] { return toy->get<Collider>()->isOn(); };
-    GameManager::instance->worldLock = true;
+    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
     tap({0, 0});
     EXPECT_EQ(toy->count, 0);
-    GameManager::instance->worldLock = false;
+    still.reset();
     input::fingerDown(0, mainCamera()->toScreen({0, 0}));
     game::step();
     EXPECT_EQ(toy->count, 1);

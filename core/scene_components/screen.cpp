@@ -33,8 +33,7 @@ bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
 void TouchSparks::frame() {
     for (auto& finger : fingers())
-        if (finger.isNew && touchableAt(finger.position()).empty())
-            copyAt(objectTemplate("core/effects/spark"), finger.position());
+        if (finger.isNew && !touchableAt(finger.position())) copyAt(objectTemplate("core/effects/spark"), finger.position());
 }
 
 void PlatformList::enabled() {

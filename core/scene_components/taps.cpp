@@ -74,8 +74,8 @@ void SceneLink::tapped() {
 }
 
 void UnlocksButtons::unlockButtons() {
-    GameManager::instance->buttonLock = false;
-    after(0.1f, [] { GameManager::instance->buttonLock = true; });
+    still.reset();
+    after(0.1f, [this] { still.emplace(GameManager::instance->buttonLock); });
 }
 
 void PlayfulFigure::pressed() {

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/game_manager/input_lock.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/collider.h"
@@ -91,12 +94,15 @@ protected:
     void tapped() override;
 };
 
-/// Lets buttons answer for a moment although they are locked.
+/// Keeps the buttons locked, but for a moment after each call.
 class UnlocksButtons : public Component {
 public:
     COMPONENT(UnlocksButtons, Component)
     OPERATIONS(UnlocksButtons, unlockButtons)
     void unlockButtons();
+
+private:
+    std::optional<InputLock::Hold> still;
 };
 
 /// A figure that answers at once, whatever is locked.

@@ -2,7 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/quick_taps.h"
+#include "engine/touch.h"
 
 void Blocker::enabled() {
     auto camera = mainCamera();

@@ -15,8 +15,8 @@ public:
     void created() override;
     void enabled() override;
     void disabled() override;
-    void pressed() override { setDown(!isBehindInterface(object())); }
-    void dragged() override { setDown(isUnderFinger(object()) && !isBehindInterface(object())); }
+    void pressed() override { setDown(true); }
+    void dragged() override { setDown(isUnderFinger(object())); }
     void released() override;
 
 protected:

@@ -36,9 +36,6 @@ void DropDown::close() { list->hide(); }
 void DropDown::frame() {
     if (!list->isShown() || !isPointerPressed() || isUnderFinger(object())) return;
     auto touched = touchableAt(pointer().position());
-    auto isInList = [&](Ref<Object> at) {
-        while (at && at != list) at = at->parent();
-        return bool(at);
-    };
-    if (std::none_of(touched.begin(), touched.end(), isInList)) close();
+    while (touched && touched != list) touched = touched->parent();
+    if (!touched) close();
 }

@@ -148,7 +148,7 @@ float ScrollView::along(Vec2 screen) const {
 }
 
 bool ScrollView::takesTouch() {
-    if (isLocked || isBehindInterface(object())) return false;
+    if (isLocked) return false;
     const Finger& finger = touchingFinger();
     if (finger.isNew) {
         bool wasFast = std::abs(speed) > fast || going.isRunning();

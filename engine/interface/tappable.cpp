@@ -4,12 +4,11 @@
 #include "engine/touch.h"
 
 bool isUnderFinger(const Object& object) {
+    if (object.wholeGroup() != "UI" && isPointerOverInterface()) return false;
     auto under = collidersAt(touchingFinger().position());
     return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object; });
 }
 
-bool isBehindInterface(const Object& object) { return object.wholeGroup() != "UI" && isPointerOverInterface(); }
-
 void Tappable::released() {
-    if (!isTouchLost() && isUnderFinger(object()) && !isBehindInterface(object())) tapped();
+    if (!isTouchLost() && isUnderFinger(object())) tapped();
 }

@@ -145,7 +145,7 @@ TEST_F(FarmCarYard, TheCrankWindsTheGarageDoor) {
     game.tap(thing("Garage/Wheel")->position());
     game.wait(4);
     EXPECT_LT(door->localPosition().y, open - 2.9f);
-    EXPECT_EQ(touchableAt(thing("BrushRoom/Brush")->position())[0], door) << "behind it nothing can be reached";
+    EXPECT_EQ(touchableAt(thing("BrushRoom/Brush")->position()), door) << "behind it nothing can be reached";
     game.tap(thing("Garage/Wheel")->position());
     game.wait(4);
     EXPECT_NEAR(door->localPosition().y, open, 0.01f);

@@ -313,8 +313,7 @@ bool isWithinReach(const Ref<Object>& thing) {
     Rect area = thing->get<Collider>()->bounds();
     for (int spot = 0; spot < 81; spot++) {
         Vec2 place = area.min + area.size() * Vec2{(spot % 9 + 0.5f) / 9, (spot / 9 + 0.5f) / 9};
-        auto touched = touchableAt(place);
-        if (!touched.empty() && touched[0] == thing) return true;
+        if (touchableAt(place) == thing) return true;
     }
     return false;
 }
@@ -362,13 +361,13 @@ TEST_P(HomeScreenShapes, NoTapAnywhereIsWithoutAnAnswer) {
         for (float x = view.min.x + 0.1f; x < view.max.x; x += 1.5f)
             for (float y = view.min.y + 0.1f; y < view.max.y; y += 1.3f) {
                 auto touched = touchableAt({x, y});
-                ASSERT_FALSE(touched.empty()) << island << " at " << x << " " << y;
-                if (touched[0]->get<IslandDoor>() || touched[0]->get<IslandSign>() || touched[0]->wholeGroup() == "UI") continue;
-                if (touched[0]->name != "Sky" && !known.insert(touched[0]->path()).second) continue;
+                ASSERT_TRUE(touched) << island << " at " << x << " " << y;
+                if (touched->get<IslandDoor>() || touched->get<IslandSign>() || touched->wholeGroup() == "UI") continue;
+                if (touched->name != "Sky" && !known.insert(touched->path()).second) continue;
                 sounds = 0;
                 child.tap(Vec2{x, y});
                 child.wait(0.1f);
-                EXPECT_GT(sounds, 0) << touched[0]->path();
+                EXPECT_GT(sounds, 0) << touched->path();
             }
     }
 }

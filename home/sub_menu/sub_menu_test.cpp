@@ -137,7 +137,7 @@ TEST(SubMenu, ADragThatBeginsOnAGameOpensNothing) {
     Menu menu(shapes);
     Vec2 at = menu.item("ShapeClock")->position();
     menu.drag(at, at + Vec2{-0.8f, 0});
-    GameManager::instance->worldLock = true;
+    InputLock::Hold still(GameManager::instance->worldLock);
     menu.tap(menu.item("ShapeClock")->position());
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");

@@ -139,8 +139,7 @@ TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
         int reached = 0;
         for (int spot = 0; spot < steps * steps; spot++) {
             Vec2 share = (Vec2{float(spot % steps), float(spot / steps)} + Vec2{0.5f, 0.5f}) / steps;
-            auto touched = touchableAt(area.min + area.size() * share);
-            reached += !touched.empty() && touched[0] == thing;
+            reached += touchableAt(area.min + area.size() * share) == thing;
         }
         constexpr int enough = 70;  // a round thing fills 78 % of its square
         EXPECT_GE(reached, enough) << thing->path();

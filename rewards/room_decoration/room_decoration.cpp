@@ -265,7 +265,7 @@ void RoomDecorationGame::select(Ref<Object> buttons) {
 void RoomDecorationGame::frame() {
     if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
     lowerBar();
-    if (touchableAt(pointer().position()).empty()) select(nullptr);
+    if (!touchableAt(pointer().position())) select(nullptr);
 }
 
 void RoomDecorationGame::moveBar() {

@@ -27,8 +27,8 @@ struct Explorer : TowerVisit {
             Vec2 at = lies.min + lies.size() * Vec2{(i % 7 + 0.5f) / 7, (i / 7 + 0.5f) / 7};
             if (!view.holds(at) || !toy.get<Collider>()->holds(at)) continue;
             auto touched = touchableAt(at);
-            if (touched.empty()) continue;
-            if (touched[0]->get<Movable>() || touched[0]->get<Rail>() || touched[0]->get<CraneMagnet>()) return true;
+            if (!touched) continue;
+            if (touched->get<Movable>() || touched->get<Rail>() || touched->get<CraneMagnet>()) return true;
         }
         return false;
     }

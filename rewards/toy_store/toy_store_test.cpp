@@ -82,9 +82,7 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     int before = child.inTray();
     Ref<Toy> toy;
     for (auto& one : child.all<Toy>())
-        if (!touchableAt(one->get<Collider>()->bounds().middle()).empty() &&
-            touchableAt(one->get<Collider>()->bounds().middle())[0] == Ref<Object>(&one->object()))
-            toy = one;
+        if (touchableAt(one->get<Collider>()->bounds().middle()) == &one->object()) toy = one;
     int id = toy->id;
     toy->setPosition({0, -12});
     child.wait(0.2f);

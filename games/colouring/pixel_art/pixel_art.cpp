@@ -3,7 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
-#include "engine/quick_taps.h"
+#include "engine/touch.h"
 
 namespace pixel_art {
 

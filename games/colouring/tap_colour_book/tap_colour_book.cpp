@@ -40,7 +40,7 @@ void Region::takeColour() {
 
 Vec2 Region::place() const {
     constexpr int steps = 16;
-    auto isHere = [this](Vec2 at) { return std::ranges::count(touchableAt(at), objectPointer()) > 0; };
+    auto isHere = [this](Vec2 at) { return touchableAt(at) == objectPointer(); };
     Rect box = get<Sprite>()->bounds();
     if (isHere(box.middle())) return box.middle();
     std::vector<Vec2> here, elsewhere;

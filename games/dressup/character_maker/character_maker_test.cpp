@@ -119,8 +119,7 @@ TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
         game.wait(0.1f);
         for (auto& one : maker.scene.photo->all()) {
             auto touched = touchableAt(one->bin->get<Collider>()->bounds().middle());
-            ASSERT_FALSE(touched.empty());
-            EXPECT_EQ(touched[0], one->bin) << "of " << count << " people, number " << one->person->characterId;
+            EXPECT_EQ(touched, one->bin) << "of " << count << " people, number " << one->person->characterId;
         }
     }
 }

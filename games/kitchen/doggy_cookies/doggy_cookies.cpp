@@ -2,7 +2,6 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/quick_taps.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
@@ -97,9 +99,9 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
 
 TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     auto key = findObject("Keys")->child("E");
-    GameManager::instance->worldLock = true;
+    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
     game.tap(key);
-    GameManager::instance->worldLock = false;
+    still.reset();
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");

@@ -3,7 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/quick_taps.h"
+#include "engine/touch.h"
 
 namespace piano_songs {
 

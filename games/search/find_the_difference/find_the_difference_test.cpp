@@ -18,7 +18,8 @@ Vec2 nothing(const Album& album) {
             auto left = album.differences;
             Vec2 share{x / float(texture.width()), y / float(texture.height())};
             Vec2 place = album.second->object().world()(box.min + share * box.size());
-            if (!left.take({x, y}, reach) && touchableAt(place).size() == 1) return place;
+            auto there = touchableAt(place);
+            if (!left.take({x, y}, reach) && there && there->wholeGroup() != "UI") return place;
         }
     return {};
 }

@@ -186,8 +186,7 @@ HelpingHand::Move JigsawBoard::nextPiece() const {
         auto mover = piece->get<LoosePiece>();
         if (!mover->isOn() || mover->isFixed) continue;
         auto picture = piece->child("Picture");
-        auto reached = touchableAt(picture->position());
-        if (reached.empty() || reached[0] != piece) continue;  // another piece lies on it
+        if (touchableAt(picture->position()) != piece) continue;  // another piece lies on it
         hintGoal->setPosition(laid->world()(mover->ownPlace + picture->localPosition()));
         return {picture, hintGoal};
     }

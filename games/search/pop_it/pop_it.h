@@ -81,7 +81,7 @@ public:
     Ref<Object> menu;
     AudioClip cutSound, placedSound, popSound, higherPopSound, refusedSound, leaveSound, turnSound;
     bool isWayToShow = true, isSlideToShow = true;
-    InputLock piecesLock{"PopIt"};
+    InputLock piecesLock;
 
     void started() override { beginGame(); }
     void choose(int id);

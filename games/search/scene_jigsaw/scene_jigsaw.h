@@ -47,7 +47,7 @@ class SceneJigsawGame : public MiniGameManager {
 public:
     MANAGER(SceneJigsawGame, MiniGameManager, scenes, places, train, frame, print, scatterSound, placedSound, refusedSound,
             completeSound, cameraSound, walkSound, photographer, flashLight, audioSource, photographerSounds)
-    InputLock piecesLock{"SceneJigsaw"};
+    InputLock piecesLock;
     int placedCount = 0;
     std::vector<Ref<Object>> scenes, places, carried;
     Ref<Object> train;  ///< the train; its first two things are one scene apart

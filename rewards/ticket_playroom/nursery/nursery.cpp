@@ -50,7 +50,7 @@ Routine WallSpider::beFlat() {
 void BallRack::frame() {
     auto ballAt = [&](Vec2 place) {
         auto touched = touchableAt(place);
-        return get<Collider>()->holds(place) && !touched.empty() && touched[0]->get<Throwable>();
+        return get<Collider>()->holds(place) && touched && touched->get<Throwable>();
     };
     if (isPointerPressed()) isBallPressed = ballAt(pointer().position());
     if (isPointerReleased() && std::exchange(isBallPressed, false) && isAboutThere(pointer())) answer();
