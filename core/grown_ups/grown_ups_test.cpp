@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <optional>
-
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/grown_ups/press_and_hold.h"
 #include "core/localization/localization_manager.h"
@@ -121,12 +119,13 @@ TEST_F(HeldButton, LettingGoCancelsThoughButtonsAreLocked) {
 }
 
 TEST_F(HeldButton, FollowsTheGrownUpsSettingAndTheLock) {
-    std::optional<InputLock::Hold> still(manager.buttonLock);
-    touch(true);
-    TestApp::wait(2.1f);
-    touch(false);
-    EXPECT_EQ(acted, 0);
-    still.reset();
+    {
+        InputLock::Hold still(manager.buttonLock);
+        touch(true);
+        TestApp::wait(2.1f);
+        touch(false);
+        EXPECT_EQ(acted, 0);
+    }
     manager.gameData.isPressHoldOff = true;
     touch(true);
     EXPECT_EQ(acted, 1);

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <optional>
-
 #include "core/keyboard/multi_touch_keyboard.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
@@ -98,10 +96,11 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
 
 TEST_F(Keyboard, IsSilentWhileTheScreenIsLocked) {
     play("1A");
-    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
-    EXPECT_EQ(play("1B 2C 1- 2-"), "");
-    EXPECT_EQ(pressed(), "A");
-    still.reset();
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        EXPECT_EQ(play("1B 2C 1- 2-"), "");
+        EXPECT_EQ(pressed(), "A");
+    }
     game::step();
     EXPECT_EQ(pressed(), "") << "though nobody saw the finger lift";
     EXPECT_EQ(play("1B"), "B");
