@@ -173,6 +173,7 @@ TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
           R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"({"language":7})", R"([])"}) {
         service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
         GrownUp parent(&service);
+        parent.waitFor([] { return GameManager::instance->gameData.dontDownloadScene; });  // the last pack is open
         GameData before = GameManager::instance->gameData;
         signIn(parent);
         web.finishPosting(10);
