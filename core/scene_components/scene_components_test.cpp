@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <optional>
-
 #include "core/button/button.h"
 #include "core/loading/loading.h"
 #include "core/motion/parallax.h"
@@ -91,9 +89,10 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
     EXPECT_GE(cow->count, 5) << "it answers a child that never stops tapping, too";
     cow->count = 2;
     TestApp::wait(0.4f);
-    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
-    tap({0, 0});
-    still.reset();
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        tap({0, 0});
+    }
     TestApp::wait(0.4f);
     thing({0, 0}, "UI");
     tap({0, 0});
@@ -105,10 +104,11 @@ TEST_F(SceneComponents, AThingAnswersAtOnceAndThenTakesAMoment) {
     toy->animDuration = 0.5f;
     game::step();
     auto isTouchable = [&] { return toy->get<Collider>()->isOn(); };
-    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
-    tap({0, 0});
-    EXPECT_EQ(toy->count, 0);
-    still.reset();
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        tap({0, 0});
+        EXPECT_EQ(toy->count, 0);
+    }
     input::fingerDown(0, mainCamera()->toScreen({0, 0}));
     game::step();
     EXPECT_EQ(toy->count, 1);

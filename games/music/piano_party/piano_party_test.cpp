@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
-
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
@@ -99,9 +97,10 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
 
 TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     auto key = findObject("Keys")->child("E");
-    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
-    game.tap(key);
-    still.reset();
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        game.tap(key);
+    }
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");

@@ -85,7 +85,7 @@ TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
         game.waitFor([&] { return canMove(game); }, 3);
         for (auto& piece : game.all<LoosePiece>()) {
             Vec2 middle = piece->object().child("Picture")->position();
-            EXPECT_TRUE(touchableAt(middle) == piece) << "level " << level;
+            EXPECT_TRUE(touchableAt(middle) == &piece->object()) << "level " << level;
             EXPECT_FALSE(jigsaw.wholePicture->bounds().holds(middle)) << "level " << level;
         }
         jigsaw.piecesLeft = 1;

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
-
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -49,10 +47,11 @@ TEST(StarryNight, AHastyChildNeedsNoHintAndALockedSkyKeepsStill) {
     auto& night = *game.first<StarryNightGame>();
     game.waitFor([&] { return distance(mainCamera()->position(), night.places[0]->position()) < 1; }, 12);
     auto star = waitingStar(game, 0);
-    std::optional<InputLock::Hold> still(GameManager::instance->worldLock);
-    game.tap(star->position());
-    EXPECT_FALSE(night.hasTapped);
-    still.reset();
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        game.tap(star->position());
+        EXPECT_FALSE(night.hasTapped);
+    }
     game.tap(star);
     EXPECT_TRUE(night.hasTapped);
     game.wait(3);
