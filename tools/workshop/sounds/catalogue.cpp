@@ -168,6 +168,7 @@ private:
                 continue;
             }
             if (voice.empty()) throw ContentError(file.string(), line.number, "the voice has to be told first");
+            if (voice == "slt") expectEnglish(text);
             jobs.push_back({.name = "words/" + file.stem().string() + "/" + line.words[0],
                             .needs = usualText + line.text,
                             .make = [text, voice, options] { return trimmed(withoutHiss(speak(text, voice, options))); },

@@ -8,9 +8,11 @@
 #include <fstream>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <stdexcept>
 
 #include "engine/lines.h"
+#include "tools/workshop/project.h"
 #include "tools/workshop/run.h"
 #include "tools/workshop/sounds/values.h"
 
@@ -40,9 +42,13 @@ public:
     Singer(const Singer&) = delete;
 
     /// With a melody of our own, as factors of the pitch, in place of the flat one.
-    Signal sing(const std::filesystem::path& labels, double pitch, double speed, const std::vector<double>& melody) {
+    Signal sing(const std::string& labels, double pitch, double speed, const std::vector<double>& melody) {
         HTS_Engine_set_speed(&engine, speed);
-        if (!HTS_Engine_generate_state_sequence_from_fn(&engine, labels.c_str())) throw std::runtime_error("nothing to say");
+        auto lines = split(labels, '\n');
+        std::vector<char*> pointers;
+        for (auto& line : lines) pointers.push_back(line.data());
+        if (!HTS_Engine_generate_state_sequence_from_strings(&engine, pointers.data(), pointers.size()))
+            throw std::runtime_error("nothing to say");
         setMelody(pitch, melody);
         HTS_Engine_generate_parameter_sequence(&engine);
         HTS_Engine_generate_sample_sequence(&engine);
@@ -106,28 +112,49 @@ void raiseFirstConsonant(Signal& word) {
     }
 }
 
-/// What its sounds are, for the voice. One text at a time, as that takes 300 MB.
-void writeLabels(const std::string& text, const WorkFolder& folder) {
-    static std::mutex reading;
+/// What the sounds of English texts are, for the voice. The program that knows takes longer to start than to read them all, and
+/// 300 MB: the first text that is said has it read all that are expected.
+std::mutex reading;
+std::set<std::string> expected;
+std::map<std::string, std::string> labels;
+
+void readExpected() {
+    WorkFolder folder;
+    std::string orders =
+        "(voice_cmu_us_slt_arctic_hts)\n"
+        "(set! hts_synth_pre_hooks (list (lambda (u) (hts_dump_feats u hts_feats_list file))))\n";
+    int count = 0;
+    for (auto& text : expected)
+        orders += "(set! file \"" + std::to_string(count++) + "\")\n(utt.synth (Utterance Text " + quoted(text) + "))\n";
+    runProgram({"festival", "--pipe"}, folder.path, orders);
+    count = 0;
+    for (auto& text : expected) labels[text] = readText(folder / std::to_string(count++));
+    expected.clear();
+}
+
+std::string labelsOf(const std::string& text) {
     std::lock_guard guard(reading);
-    runProgram({"festival", "--pipe"}, folder.path,
-               "(voice_cmu_us_slt_arctic_hts)\n"
-               "(set! hts_synth_pre_hooks (list (lambda (u) (hts_dump_feats u hts_feats_list \"labels\"))))\n"
-               "(utt.synth (Utterance Text " +
-                   quoted(text) + "))\n");
+    if (!labels.contains(text)) {
+        expected.insert(text);
+        readExpected();
+    }
+    return labels[text];
 }
 
 Signal speakEnglish(const std::string& text, const std::map<std::string, std::string>& options) {
-    WorkFolder folder;
-    writeLabels(text, folder);
     std::vector<double> melody;
     for (auto& step : split(options.at("melody"), '>')) melody.push_back(std::exp2(std::stod(step) / 12));
-    Signal word = Singer().sing(folder / "labels", std::stod(options.at("pitch")), std::stod(options.at("speed")), melody);
+    Signal word = Singer().sing(labelsOf(text), std::stod(options.at("pitch")), std::stod(options.at("speed")), melody);
     raiseFirstConsonant(word);
     return word;
 }
 
 }  // namespace
+
+void expectEnglish(const std::string& text) {
+    std::lock_guard guard(reading);
+    if (!labels.contains(text)) expected.insert(text);
+}
 
 Signal speak(const std::string& text, const std::string& voice, const std::map<std::string, std::string>& options) {
     if (voice == "slt") return speakEnglish(text, options);
