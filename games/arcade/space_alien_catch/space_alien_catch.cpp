@@ -60,6 +60,7 @@ void SpaceLand::pressed() {
 
 void SpaceAlienCatchGame::started() {
     beginGame();
+    letEachFingerHold();  // a thumb can rest on the earth or on the moon
     shuffle(kinds);
     run(beginRound());
 }
@@ -121,8 +122,7 @@ Routine SpaceAlienCatchGame::bringSaucer() {
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isCollecting) return alien.duck();
-    if (std::exchange(isRopeBusy, true)) return;
+    if (!isCollecting || std::exchange(isRopeBusy, true)) return alien.duck();
     if (alien.kind == wanted) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
