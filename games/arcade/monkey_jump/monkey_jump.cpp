@@ -37,9 +37,8 @@ void Monkey::pressed() {
     aim();
 }
 
-void Monkey::dragged() {
-    if (isAiming) aim();
-}
+/// A finger that has waited on it for the next tree goes on, too.
+void Monkey::dragged() { isAiming ? aim() : pressed(); }
 
 /// Over a tree the monkey aims at its perch, so that small fingers need not be exact.
 void Monkey::aim() {
@@ -279,6 +278,7 @@ void MonkeyJumpGame::started() { run(begin()); }
 
 Routine MonkeyJumpGame::begin() {
     beginGame();
+    letEachFingerHold();
     play(startSound);
     dealSurprises();
     Vec2 from = monkey->position();
@@ -337,6 +337,9 @@ Routine MonkeyJumpGame::showNextTree() {
     }
     bar->hide();
     monkey->jumpHome(landing, [this] { run(celebrate()); });
+    co_await seconds(1.5f);  // the view follows
+    play(cameraSound);
+    moveCamera(wayHome);
 }
 
 /// The hand shows the next leap whenever the child has none in mind.
@@ -346,11 +349,13 @@ HelpingHand::Move MonkeyJumpGame::nextMove() {
 }
 
 Routine MonkeyJumpGame::celebrate() {
-    play(cameraSound);
-    co_await moveCamera(wayHome);
     play(lastSound);
     homeScene->play("monkey_exit_scene");
-    co_await seconds(4);
+    co_await seconds(2.2f);  // until they hug
+    gameOver(run(countBananas()));
+}
+
+Routine MonkeyJumpGame::countBananas() {
     play(panelSound);
     endPanel->show();
     for (int i = 0; i <= bananaCount; i++) {
@@ -358,7 +363,7 @@ Routine MonkeyJumpGame::celebrate() {
         bananaText->text = std::to_string(i);
         co_await seconds(0.1f);
     }
-    gameOver();
+    co_await seconds(0.4f);
 }
 
 }  // namespace monkey_jump

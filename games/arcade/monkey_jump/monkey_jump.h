@@ -155,6 +155,7 @@ private:
     /// Or, after the last one, home.
     Routine showNextTree();
     Routine celebrate();
+    Routine countBananas();
     float cameraPlace = 23;
 };
 
