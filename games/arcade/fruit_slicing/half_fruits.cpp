@@ -166,7 +166,7 @@ Routine HalfFruitsGame::goToSqueezer() {
         run(squeeze(id));
         co_await seconds(0.5f);
     }
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     run(carryOff());
 }
 
@@ -204,11 +204,11 @@ Routine HalfFruitsGame::carryOff() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, guest->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&guest->object());
-    co_await seconds(0.7f);
+    co_await seconds(0.4f);
     play(stepSound);
     animator->play("walk");
     endCircle->setPosition(audience->get<Figure>()->point("mouth"));
-    gameOver(moveBy(guest, {20, 0}, 2.2f).ease(Ease::quadIn));
+    gameOver(moveBy(guest, {20, 0}, 1.8f).ease(Ease::quadIn));
 }
 
 }  // namespace fruit_slicing

@@ -291,8 +291,7 @@ Routine PandaSlideGame::finish() {
     JoinsIn::call();
     co_await seconds(0.8f);
     run(oranges->fill(panda->orangeCount));
-    co_await apples->fill(panda->appleCount);
-    gameOver();
+    gameOver(run(apples->fill(panda->appleCount)));
 }
 
 }  // namespace panda_slide
