@@ -18,9 +18,16 @@ void Hook::created() {
 }
 
 void Hook::pressed() {
-    if (HalfFruitsGame::instance->isLocked) return;
+    constexpr float nudge = 25;
+    if (HalfFruitsGame::instance->isLocked) return rope->swingOn(nudge);
     Drag::pressed();
     if (isDragged) rope->pulled = &object();
+}
+
+/// A finger that has waited on it while others became one takes it along then.
+void Hook::dragged() {
+    if (!isDragged && !isDropped && !HalfFruitsGame::instance->isLocked) pressed();
+    Drag::dragged();
 }
 
 void Hook::frame() {
