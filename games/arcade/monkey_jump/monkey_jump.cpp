@@ -153,7 +153,7 @@ void Monkey::jumpHome(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
     animator->play("Monkey_Jump_Start");
     play(jumpSound);
-    jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
+    jump(this, target->position(), 3.2f, 1, 2.5f).then([this, landed] {
         play(landSound);
         landed();
         hide();
