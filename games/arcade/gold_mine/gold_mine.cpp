@@ -15,7 +15,7 @@ constexpr int usual = 3;       ///< kinds that every play has
 
 // ---- Hook, lanterns and wheels
 
-void GoldMineHook::contactBegan(Collider& other) {
+void GoldMineHook::contactStays(Collider& other) {
     if (auto thing = other.get<MineFind>()) GoldMineGame::instance->objectCollision(thing);
 }
 
