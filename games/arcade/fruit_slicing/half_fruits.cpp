@@ -167,7 +167,7 @@ Routine HalfFruitsGame::showWhole(int id) {
 // ---- The squeezer
 
 Routine HalfFruitsGame::goToSqueezer() {
-    co_await seconds(0.6f);
+    co_await seconds(0.2f);
     co_await move(level, {-24, level->position().y}, 1).ease(Ease::sineInOut);
     for (int id = 0; id < static_cast<int>(wholeFruits.size()); id++) {
         run(squeeze(id));
