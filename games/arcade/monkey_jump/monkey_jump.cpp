@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -326,6 +327,7 @@ void MonkeyJumpGame::landed(bool isOnGift) {
 void MonkeyJumpGame::addProgress() {
     play(fillSound);
     float share = static_cast<float>(giftsReached) / static_cast<float>(trees.size());
+    Journey::getAllOn(share);
     number(barFill->fill, share, 0.3f, [this](float fill) { barFill->fill = fill; }).then([this] { run(showNextTree()); });
 }
 
