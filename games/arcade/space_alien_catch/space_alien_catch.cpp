@@ -50,6 +50,7 @@ void Alien::sink() {
 }
 
 void SpaceLand::pressed() {
+    if (touchingFinger().holdsGlass) return;  // a wrist is no wish
     Vec2 place = touchingFinger().position();
     copyAt(objectTemplate("core/effects/puff"), place);
     play(AudioClip("land"), {.overlaps = true});
