@@ -10,7 +10,7 @@
 namespace gold_mine {
 
 constexpr float secondArea = 23;
-constexpr int intoCart = 180;  ///< orders, from the earth to between the sides of the cart
+constexpr int intoCart = 185;  ///< orders, from the earth to between Tuvo and the front of his cart
 constexpr int usual = 3;       ///< kinds that every play has
 
 // ---- Hook, lanterns and wheels
