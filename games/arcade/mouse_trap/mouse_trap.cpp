@@ -12,7 +12,7 @@ constexpr float hintDistance = 3.5f;  ///< from the kitten to a house that waits
 constexpr float smelling = 4.5f, reach = 1.5f;
 constexpr float houseSpeed = 2.4f;  ///< as the street
 constexpr float playTime = 44;      ///< seconds until the bus comes
-constexpr float lineGap = 1.3f;    ///< between mice
+constexpr float lineGap = 1.3f;     ///< between mice
 
 MouseTrapGame& game() { return *MouseTrapGame::instance; }
 }  // namespace
