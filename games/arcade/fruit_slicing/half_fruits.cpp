@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/particles.h"
+#include "engine/touch.h"
 #include "games/arcade/fruit_slicing/fruit_slicing.h"
 
 namespace fruit_slicing {
@@ -36,10 +37,12 @@ void Hook::frame() {
     Drag::frame();
 }
 
+/// Under its half, or under the finger: on a rope that is pulled aside the half hangs beside that.
 Ref<OtherHalf> Hook::otherHalf() {
     constexpr Vec2 reach{1.7f, 2.4f};
-    for (auto& collider : collidersInBox(half->object().position(), reach))
-        if (auto other = collider->get<OtherHalf>(); other && other->kind == kind) return other;
+    for (auto& under : {collidersInBox(half->object().position(), reach), collidersAt(touchingFinger().position())})
+        for (auto& collider : under)
+            if (auto other = collider->get<OtherHalf>(); other && other->kind == kind) return other;
     return nullptr;
 }
 
