@@ -19,7 +19,5 @@ inline bool isFingerOn(const Collider& thing) {
 }
 
 /// A finger has come down somewhere, also while another one holds something: for games in which each tap counts, wherever it
-/// lands.
-inline bool isTappedAnywhere() {
-    return isPointerPressed() || std::ranges::any_of(fingers(), [](auto& finger) { return finger.isNew && !finger.holdsGlass; });
-}
+/// lands. Fingers of one hand that land together are one tap.
+bool isTappedAnywhere();

@@ -77,7 +77,8 @@ void StoneRun::drift() {
     view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) isStill = true;
-    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(stopGame());
+    float beyond = isStill ? 0 : carriedOff;  // nobody is left standing at the edge
+    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - beyond) run(stopGame());
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {

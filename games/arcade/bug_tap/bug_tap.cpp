@@ -133,6 +133,14 @@ Routine BugTapGame::celebrate() {
     for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
 }
 
+HelpingHand::Move BugTapGame::nextMove() {
+    std::vector<Ref<Object>> inSight;
+    for (auto& bug : findAll<PaintBug>())
+        if (bug->get<Collider>()->isOn() && Rect::around({}, {9, 6}).holds(bug->position()))
+            inSight.push_back(bug->objectPointer());
+    return {help->keepTo(inSight), nullptr};
+}
+
 void Paper::pressed() { copyAt(randomOf(dabs), touchingFinger().position()); }
 
 }  // namespace bug_tap

@@ -47,6 +47,9 @@ public:
     /// The nearest thing that is still pale gets its colours.
     void paintNear(Vec2 place);
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine celebrate();
     Routine sendBugs();

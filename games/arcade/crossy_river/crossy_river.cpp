@@ -93,7 +93,6 @@ Routine CrossyRiverGame::arrive() {
         punchScale(bananaText, {0.15f, 0.15f}, 0.15f);
         co_await seconds(0.2f);
     }
-    co_await seconds(1.3f);
     finish();
 }
 

@@ -96,17 +96,19 @@ void FruitSlicingGame::goOn() {
 
 // ---- How it is done
 
-/// After a while without a cut a hand swipes through a fruit that is in sight.
+/// After a while without a cut a hand swipes through a fruit that is in sight, and begins anew with the next one.
 void FruitSlicingGame::frame() {
     constexpr float patience = 5;
+    auto isInSight = [](const Ref<Sliceable>& fruit) {
+        return fruit && fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f;
+    };
     rest += frameSeconds();
-    Ref<Sliceable> best;
-    if (rest > patience && !isButtonComing && !GameManager::instance->worldLock)
-        for (auto& fruit : findAll<Sliceable>())
-            if (fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f)
-                best = fruit;
-    swiper->setShown(bool(best));
-    if (best) swiper->setPosition(best->position());
+    bool needsHelp = rest > patience && !isButtonComing && !GameManager::instance->worldLock;
+    swiper->setShown(needsHelp && isInSight(example));
+    if (swiper->isShown()) return swiper->setPosition(example->position());
+    example = nullptr;
+    for (auto& fruit : findAll<Sliceable>())
+        if (isInSight(fruit)) example = fruit;
 }
 
 }  // namespace fruit_slicing

@@ -44,7 +44,8 @@ private:
     void fillBar();
     RoutineHandle throwing;
     bool isButtonComing = false, hasGone = false;
-    float rest = 0;  ///< seconds since the last fruit was cut
+    float rest = 0;          ///< seconds since the last fruit was cut
+    Ref<Sliceable> example;  ///< through which the hand swipes
 };
 
 }  // namespace fruit_slicing

@@ -28,6 +28,10 @@ Ref<Sliceable> waitFor(Play& play, bool isBomb) {
     return found;
 }
 
+Ref<OtherHalf> otherHalf(HalfFruitsGame& game, int kind) {
+    return *std::ranges::find(game.otherHalves, kind, [](auto& one) { return one->kind; });
+}
+
 TEST(FruitSlicing, PlaysToItsReward) {
     Play play("FruitSlicing");
     auto& orchard = *play.first<FruitSlicingGame>();
@@ -49,17 +53,12 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.tap(orchard.nextButton);
     play.waitFor([&] { return !game.isLocked; }, 3);
 
-    auto other = [&](int id) {
-        for (auto& one : game.otherHalves)
-            if (one->kind == id) return one;
-        return Ref<OtherHalf>();
-    };
-    play.drag(game.hooks[0], other(1));  // not its half
+    play.drag(game.hooks[0], otherHalf(game, 1));  // not its half
     play.wait(2);
     EXPECT_FALSE(game.hooks[0]->isDropped);
     EXPECT_NEAR(game.hooks[0]->rope->stretch(), game.hooks[0]->rope->length, 0.1f) << "it hangs again";
     for (int id = 0; id < 4; id++) {
-        play.drag(game.hooks[id], other(id));
+        play.drag(game.hooks[id], otherHalf(game, id));
         EXPECT_TRUE(game.hooks[id]->isDropped);
         if (id == 0) {
             play.press(game.hooks[1]);  // too soon
@@ -69,6 +68,15 @@ TEST(FruitSlicing, PlaysToItsReward) {
         play.waitFor([&] { return game.wholeCount == id + 1; }, 6);
     }
     play.waitFor("MiniGame", 25);
+}
+
+TEST(FruitSlicing, AHalfThatHangsBesideTheFingerIsMatchedToo) {
+    Play play("FruitSlicing");
+    auto& game = *play.first<HalfFruitsGame>();
+    play.first<FruitSlicingGame>()->goOn();
+    play.waitFor([&] { return !game.isLocked; });  // the hooks still swing widely
+    play.drag(game.hooks[0], otherHalf(game, 0));
+    EXPECT_TRUE(game.hooks[0]->isDropped);
 }
 
 TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }

@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/particles.h"
+#include "engine/touch.h"
 #include "games/arcade/fruit_slicing/fruit_slicing.h"
 
 namespace fruit_slicing {
@@ -18,9 +19,16 @@ void Hook::created() {
 }
 
 void Hook::pressed() {
-    if (HalfFruitsGame::instance->isLocked) return;
+    constexpr float nudge = 25;
+    if (HalfFruitsGame::instance->isLocked) return rope->swingOn(nudge);
     Drag::pressed();
     if (isDragged) rope->pulled = &object();
+}
+
+/// A finger that has waited on it while others became one takes it along then.
+void Hook::dragged() {
+    if (!isDragged && !isDropped && !HalfFruitsGame::instance->isLocked) pressed();
+    Drag::dragged();
 }
 
 void Hook::frame() {
@@ -29,10 +37,12 @@ void Hook::frame() {
     Drag::frame();
 }
 
+/// Under its half, or under the finger: on a rope that is pulled aside the half hangs beside that.
 Ref<OtherHalf> Hook::otherHalf() {
     constexpr Vec2 reach{1.7f, 2.4f};
-    for (auto& collider : collidersInBox(half->object().position(), reach))
-        if (auto other = collider->get<OtherHalf>(); other && other->kind == kind) return other;
+    for (auto& under : {collidersInBox(half->object().position(), reach), collidersAt(touchingFinger().position())})
+        for (auto& collider : under)
+            if (auto other = collider->get<OtherHalf>(); other && other->kind == kind) return other;
     return nullptr;
 }
 
@@ -160,13 +170,13 @@ Routine HalfFruitsGame::showWhole(int id) {
 // ---- The squeezer
 
 Routine HalfFruitsGame::goToSqueezer() {
-    co_await seconds(0.6f);
+    co_await seconds(0.2f);
     co_await move(level, {-24, level->position().y}, 1).ease(Ease::sineInOut);
     for (int id = 0; id < static_cast<int>(wholeFruits.size()); id++) {
         run(squeeze(id));
         co_await seconds(0.5f);
     }
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     run(carryOff());
 }
 
@@ -204,11 +214,11 @@ Routine HalfFruitsGame::carryOff() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, guest->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&guest->object());
-    co_await seconds(0.7f);
+    co_await seconds(0.4f);
     play(stepSound);
     animator->play("walk");
     endCircle->setPosition(audience->get<Figure>()->point("mouth"));
-    gameOver(moveBy(guest, {20, 0}, 2.2f).ease(Ease::quadIn));
+    gameOver(moveBy(guest, {20, 0}, 1.8f).ease(Ease::quadIn));
 }
 
 }  // namespace fruit_slicing

@@ -28,6 +28,7 @@ public:
 
     void created() override;
     void pressed() override;
+    void dragged() override;
     void released() override;
     void frame() override;
     /// Up and away: its half has been matched.

@@ -10,12 +10,12 @@
 namespace gold_mine {
 
 constexpr float secondArea = 23;
-constexpr int intoCart = 180;  ///< orders, from the earth to between the sides of the cart
+constexpr int intoCart = 185;  ///< orders, from the earth to between Tuvo and the front of his cart
 constexpr int usual = 3;       ///< kinds that every play has
 
 // ---- Hook, lanterns and wheels
 
-void GoldMineHook::contactBegan(Collider& other) {
+void GoldMineHook::contactStays(Collider& other) {
     if (auto thing = other.get<MineFind>()) GoldMineGame::instance->objectCollision(thing);
 }
 

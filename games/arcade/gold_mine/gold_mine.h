@@ -31,7 +31,8 @@ public:
 class GoldMineHook : public Component {
 public:
     COMPONENT(GoldMineHook, Component)
-    void contactBegan(Collider& other) override;
+    /// It may have swung against it before it was shot.
+    void contactStays(Collider& other) override;
 };
 
 /// Makes the mine darker when it is put out.

@@ -64,6 +64,19 @@ TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     EXPECT_FALSE(game.isHookMoving);
 }
 
+TEST(GoldMine, AShotBringsWhatTheSwingingHookTouches) {
+    Play play("GoldMine");
+    auto& game = *play.first<GoldMineGame>();
+    waitForHook(play, game);
+    for (auto& find : play.all<MineFind>()) find->object().destroy();
+    auto near = copyAt(game.findTemplate, game.rope->hook()->position(), game.secondBackground);
+    play.wait(0.1f);
+    EXPECT_FALSE(game.collided) << "it only swings past";
+    play.tap(Vec2{2, -3});
+    play.wait(0.2f);
+    EXPECT_EQ(near->parent(), game.rope->hook());
+}
+
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
     int good = 0;
     for (int seed = 1; seed <= 10; seed++) {

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -30,6 +31,8 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void Monkey::pressed() {
+    int finger = touchingFinger().id;
+    if (std::ranges::find(holders, finger) == holders.end()) holders.push_back(finger);
     if (isBusy) return;
     game().hideHint();
     isAiming = true;
@@ -37,8 +40,10 @@ void Monkey::pressed() {
     aim();
 }
 
+/// A finger that has waited on it for the next tree goes on, too.
 void Monkey::dragged() {
-    if (isAiming) aim();
+    if (!isAiming) return pressed();
+    if (!touchingFinger().hasStayed) aim();
 }
 
 /// Over a tree the monkey aims at its perch, so that small fingers need not be exact.
@@ -72,7 +77,11 @@ void Monkey::drawPath() {
     line->points.push_back(position() + leap.at(leap.time));
 }
 
+/// With the last finger that pulls. One that only rests on it does not count.
 void Monkey::released() {
+    std::erase(holders, touchingFinger().id);
+    auto pulls = [this](auto& finger) { return !finger.hasStayed && std::ranges::find(holders, finger.id) != holders.end(); };
+    if (!isTouchLost() && std::ranges::any_of(fingers(), pulls)) return;
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return line->points.clear();
     from = position();
@@ -154,7 +163,7 @@ void Monkey::jumpHome(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
     animator->play("Monkey_Jump_Start");
     play(jumpSound);
-    jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
+    jump(this, target->position(), 3.2f, 1, 2.5f).then([this, landed] {
         play(landSound);
         landed();
         hide();
@@ -279,6 +288,7 @@ void MonkeyJumpGame::started() { run(begin()); }
 
 Routine MonkeyJumpGame::begin() {
     beginGame();
+    letEachFingerHold();
     play(startSound);
     dealSurprises();
     Vec2 from = monkey->position();
@@ -326,6 +336,7 @@ void MonkeyJumpGame::landed(bool isOnGift) {
 void MonkeyJumpGame::addProgress() {
     play(fillSound);
     float share = static_cast<float>(giftsReached) / static_cast<float>(trees.size());
+    Journey::getAllOn(share);
     number(barFill->fill, share, 0.3f, [this](float fill) { barFill->fill = fill; }).then([this] { run(showNextTree()); });
 }
 
@@ -337,6 +348,9 @@ Routine MonkeyJumpGame::showNextTree() {
     }
     bar->hide();
     monkey->jumpHome(landing, [this] { run(celebrate()); });
+    co_await seconds(1.5f);  // the view follows
+    play(cameraSound);
+    moveCamera(wayHome);
 }
 
 /// The hand shows the next leap whenever the child has none in mind.
@@ -346,11 +360,13 @@ HelpingHand::Move MonkeyJumpGame::nextMove() {
 }
 
 Routine MonkeyJumpGame::celebrate() {
-    play(cameraSound);
-    co_await moveCamera(wayHome);
     play(lastSound);
     homeScene->play("monkey_exit_scene");
-    co_await seconds(4);
+    co_await seconds(2.2f);  // until they hug
+    gameOver(run(countBananas()));
+}
+
+Routine MonkeyJumpGame::countBananas() {
     play(panelSound);
     endPanel->show();
     for (int i = 0; i <= bananaCount; i++) {
@@ -358,7 +374,7 @@ Routine MonkeyJumpGame::celebrate() {
         bananaText->text = std::to_string(i);
         co_await seconds(0.1f);
     }
-    gameOver();
+    co_await seconds(0.4f);
 }
 
 }  // namespace monkey_jump

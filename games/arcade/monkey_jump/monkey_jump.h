@@ -114,7 +114,8 @@ private:
     Routine fallIn();
 
     bool isAiming = false;
-    Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
+    std::vector<int> holders;  ///< fingers on it
+    Ref<Object> seat, goal;    ///< where it stands and where it leaps to; both may move
     Ref<Object> lastSeat;
     Outcome outcome = Outcome::wrong;
 };
@@ -155,6 +156,7 @@ private:
     /// Or, after the last one, home.
     Routine showNextTree();
     Routine celebrate();
+    Routine countBananas();
     float cameraPlace = 23;
 };
 

@@ -12,7 +12,7 @@ constexpr float hintDistance = 3.5f;  ///< from the kitten to a house that waits
 constexpr float smelling = 4.5f, reach = 1.5f;
 constexpr float houseSpeed = 2.4f;  ///< as the street
 constexpr float playTime = 44;      ///< seconds until the bus comes
-constexpr float lineGap = 1.15f;    ///< between mice, where there is room
+constexpr float lineGap = 1.3f;     ///< between mice
 
 MouseTrapGame& game() { return *MouseTrapGame::instance; }
 }  // namespace
@@ -66,17 +66,24 @@ void Kitten::lure() {
     }
 }
 
-/// In a line behind the cheese, which closes up so that all stay in view. The later ones come after more slowly.
+/// In a line behind the cheese, and in further ones beside it where there are too many for the view. The later ones come after
+/// more slowly.
 void Kitten::leadMice() {
     if (!isLeading) return;
-    float count = static_cast<float>(mice.size());
+    constexpr int mostLines = 3;
+    int count = static_cast<int>(mice.size());
     Vec2 first = cheesePlace->position() + Vec2{-1.7f, -0.8f};
-    float room = first.x - mainCamera()->view().min.x - 0.8f, gap = std::min(lineGap, room / std::max(count - 1, 1.f));
-    for (size_t i = 0; i < mice.size(); i++) {
-        float place = static_cast<float>(i), pace = 5 / (1 + 0.25f * place);
-        Vec2 to = first - Vec2{gap * place, -0.15f * std::sin(time * 5 + place)};
+    float room = first.x - mainCamera()->view().min.x - 1.2f;
+    int lines = std::clamp(static_cast<int>(std::ceil(static_cast<float>(count) * lineGap / room)), 1, mostLines);
+    float gap = std::min(lineGap, room / static_cast<float>(std::max((count - 1) / lines, 1)));
+    for (int i = 0; i < count; i++) {
+        // Who comes next changes no line of the others.
+        auto place = static_cast<float>(i), line = static_cast<float>((count - i) % lines), pace = 5 / (1 + 0.25f * place);
+        float height = (static_cast<float>(lines - 1) / 2 - line) * 0.7f + 0.15f * std::sin(time * 5 + place);
+        Vec2 to = first + Vec2{-gap * static_cast<float>(i / lines) - 0.3f * line, height};
         auto& mouse = mice[i];
         mouse->setPosition(mix(mouse->position(), to, 1 - std::exp(-pace * frameLength)));
+        mouse->object().setDepth(-line);
     }
 }
 
@@ -166,7 +173,8 @@ HelpingHand::Move MouseTrapGame::nextMove() {
 // ---- The bus
 
 Routine MouseTrapGame::busComes() {
-    auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - 3; };
+    constexpr float behindKitten = 4.6f;  // where it will wait while the mice board
+    auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - behindKitten; };
     co_await until([&] { return std::ranges::all_of(findAll<MouseHouse>(), hasPassed); });
     Vec2 stop = bus->position();
     bus->setPosition({mainCamera()->view().max.x + 5, stop.y});
@@ -178,9 +186,9 @@ Routine MouseTrapGame::busComes() {
     co_await until([this] { return !cat->isUp && !cat->isInAir; });
     isOver = true;  // no more jumps
     cat->anim->play("CatCrawl");
-    co_await moveBy(cat, {-2.1f, 0}, 0.9f).ease(Ease::linear);
+    co_await moveBy(cat, {-1.7f, 0}, 0.7f).ease(Ease::linear);
     cat->anim->play("Catidle");
-    co_await seconds(0.6f);
+    co_await seconds(0.2f);
     cat->isLeading = false;
     co_await celebrate();
 }

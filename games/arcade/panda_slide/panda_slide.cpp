@@ -290,9 +290,10 @@ Routine PandaSlideGame::finish() {
     endPanel->show();
     JoinsIn::call();
     co_await seconds(0.8f);
-    run(oranges->fill(panda->orangeCount));
-    co_await apples->fill(panda->appleCount);
-    gameOver();
+    constexpr float interval = 0.1f;
+    run(oranges->fill(panda->orangeCount, interval));
+    run(apples->fill(panda->appleCount, interval));
+    gameOver(seconds(interval * static_cast<float>(std::max(panda->orangeCount, panda->appleCount))));
 }
 
 }  // namespace panda_slide

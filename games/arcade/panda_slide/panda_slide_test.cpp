@@ -83,6 +83,15 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     game.waitFor([&] { return !track.isStill; }, 0.3f);
 }
 
+TEST_F(PandaSlide, TwoFingersOfOneHandAreOneTap) {
+    waitForHand();
+    for (int finger : {1, 2}) {
+        input::fingerDown(finger, {600.f + 100 * static_cast<float>(finger), 300});
+        game.wait(0.05f);
+    }
+    EXPECT_FALSE(isAbove());
+}
+
 TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }
 
 }  // namespace panda_slide

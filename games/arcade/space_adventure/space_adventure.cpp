@@ -21,10 +21,18 @@ SpaceAdventureGame& game() { return *SpaceAdventureGame::instance; }
 
 // ---- What flies past
 
-void FlyingTreat::started() { game().onComplete.listen(this, &FlyingTreat::hurryAway); }
+void FlyingTreat::started() {
+    game().onComplete.listen(this, &FlyingTreat::hurryAway);
+    auto look = object().child(0);
+    look->child("Glow")->setShown(findFirst<Balloon>()->likes(look->get<Sprite>()->picture));
+}
 
+/// On its way out it fades before it gets behind the back button.
 void FlyingTreat::frame() {
-    if (object().localPosition().x < behindView) destroy();
+    constexpr float backButton = 2.2f;
+    if (object().localPosition().x < behindView) return destroy();
+    float room = position().x - mainCamera()->view().min.x - backButton;
+    get<Group>()->colour.a = std::clamp(room, 0.f, 1.f);
 }
 
 void FlyingTreat::hurryAway() {

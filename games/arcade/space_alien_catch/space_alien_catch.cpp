@@ -50,6 +50,7 @@ void Alien::sink() {
 }
 
 void SpaceLand::pressed() {
+    if (touchingFinger().holdsGlass) return;  // a wrist is no wish
     Vec2 place = touchingFinger().position();
     copyAt(objectTemplate("core/effects/puff"), place);
     play(AudioClip("land"), {.overlaps = true});
@@ -60,6 +61,7 @@ void SpaceLand::pressed() {
 
 void SpaceAlienCatchGame::started() {
     beginGame();
+    letEachFingerHold();  // a thumb can rest on the earth or on the moon
     shuffle(kinds);
     run(beginRound());
 }
@@ -121,8 +123,7 @@ Routine SpaceAlienCatchGame::bringSaucer() {
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isCollecting) return alien.duck();
-    if (std::exchange(isRopeBusy, true)) return;
+    if (!isCollecting || std::exchange(isRopeBusy, true)) return alien.duck();
     if (alien.kind == wanted) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
