@@ -55,7 +55,8 @@ void HiddenFish::blink() {
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
 
 bool HiddenFish::isInLight() const {
-    return std::ranges::any_of(collidersAt(pointer().position()), [](auto& one) { return bool(one->template get<LampLight>()); });
+    return std::ranges::any_of(collidersAt(touchingFinger().position()),
+                               [](auto& one) { return bool(one->template get<LampLight>()); });
 }
 
 Routine HiddenFish::swimIntoSubmarine() {
@@ -137,6 +138,7 @@ void Submarine::stopBobbing() {
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
     Drag::onHeld(this);
+    holder = touchingFinger().id;
     stopBobbing();
     previousPlace = position();
     measuring = run(measureSpeed());
@@ -147,12 +149,13 @@ void Submarine::pressed() {
 }
 
 void Submarine::dragged() {
-    if (!get<Collider>()->isOn()) return;
+    if (!get<Collider>()->isOn()) holder = -1;  // it leaves with its guest, whoever still holds it
+    if (touchingFinger().id != holder) return;
     auto& sea = *Sea::instance;
     constexpr float halfLength = 1.7f;
     float seen = mainCamera()->view().max.x - halfLength;
-    setPosition(
-        {std::clamp(pointer().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)), cruisingHeight});
+    setPosition({std::clamp(touchingFinger().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)),
+                 cruisingHeight});
     propellerSpeed = std::clamp(dragSpeed, 2.f, 20.f);
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
@@ -212,6 +215,7 @@ void BubbleTap::end() {
 
 void Sea::started() {
     beginGame();
+    letEachFingerHold();  // one keeps the lamp on a fish, another one taps it
     magnifierHome = magnifier->position();
     seekNext();
     run(nightfall());
@@ -290,6 +294,7 @@ Routine Sea::changePicture() {
         tick->show();
         number(bar->fill, bar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { bar->fill = fill; });
         if (foundCount == fishToFind) {
+            endCircle->setPosition(sought->position());
             gameOver();
             co_return;
         }
@@ -333,7 +338,6 @@ Routine Sea::celebrate() {
     waiting = allFish;
     enterAll();
     co_await seconds(1.3f);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     magnifierPlace->setPosition({0.3f, 1.4f});  // above all who dance
     run(showSought());
     for (int round = 0; round < 2; round++) {

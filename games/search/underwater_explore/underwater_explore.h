@@ -61,6 +61,7 @@ private:
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
     Vec2 previousPlace;
+    int holder = -1;  ///< the finger that it follows
 };
 
 /// A bubble of the submarine. It rises, or bursts under the finger.
