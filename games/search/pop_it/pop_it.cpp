@@ -85,7 +85,7 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -158,6 +158,7 @@ void PopItGame::begin(int id) {
         cutter().stop();
         toy->destroy();
         JoinsIn::sendHome();
+        endConfetti();
     }
     toyNumber = id;
     toy = copy(toys.at(id));
