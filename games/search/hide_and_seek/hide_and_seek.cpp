@@ -56,6 +56,7 @@ void HidingPlace::peek() {
     bool isSought = game().sought == this;
     if (isSought && game().isInView(this)) play(game().peekSound);
     shakeTurn(cover, 4, 0.6f);
+    motion::stopAll(animal());  // it may be on its way down
     moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
 }
