@@ -86,6 +86,7 @@ void BubblePopping::reset() {
 
 void ToyPiece::pressed() {
     if (isLocked()) return stir();
+    game().hideHint();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -181,7 +182,6 @@ HelpingHand::Move PopItGame::nextMove() {
 }
 
 void PopItGame::placePiece() {
-    hideHint();
     play(placedSound, {.overlaps = true});
     if (++placedCount < static_cast<int>(cutter().pieces.size())) return;
     placedCount = 0;

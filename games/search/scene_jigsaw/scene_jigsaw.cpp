@@ -25,6 +25,7 @@ bool isLocked() { return GameManager::instance->worldLock || game().piecesLock |
 
 void ScenePiece::pressed() {
     if (isLocked()) return stir();
+    game().hideHint();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -163,7 +164,6 @@ void SceneJigsawGame::showHint() {
 HelpingHand::Move SceneJigsawGame::nextMove() { return piecesLock ? HelpingHand::Move{} : SceneCutter::instance->nextPiece(); }
 
 void SceneJigsawGame::placePiece() {
-    hideHint();
     play(placedSound, {.overlaps = true});
     if (++placedCount < static_cast<int>(SceneCutter::instance->pieces.size())) return;
     placedCount = 0;
