@@ -16,6 +16,10 @@ constexpr int fishToFind = 5;
 constexpr float cruisingHeight = 2.4f;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
+bool isLit(Vec2 place) {
+    return std::ranges::any_of(collidersAt(place), [](auto& one) { return bool(one->template get<LampLight>()); });
+}
+
 }  // namespace
 
 // ---- The fish
@@ -29,7 +33,7 @@ void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isNight || sea.isDone) return dance();
     if (sea.isFishOnItsWay) return;
-    if (!isInLight()) return blink();
+    if (!isLit(touchingFinger().position())) return blink();
     sea.isFishOnItsWay = true;
     motion::stopAll(this);
     if (sea.sought == Ref<HiddenFish>(this))
@@ -53,11 +57,6 @@ void HiddenFish::blink() {
 }
 
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
-
-bool HiddenFish::isInLight() const {
-    return std::ranges::any_of(collidersAt(touchingFinger().position()),
-                               [](auto& one) { return bool(one->template get<LampLight>()); });
-}
 
 Routine HiddenFish::swimIntoSubmarine() {
     Ref<Sea> sea = Sea::instance;
@@ -310,8 +309,8 @@ Routine Sea::changePicture() {
 HelpingHand::Move Sea::nextMove() {
     if (!submarine->get<Collider>()->isOn() || isFishOnItsWay) return {};
     Vec2 fish = sought->position();
-    constexpr float isLit = 1;
-    if (std::abs(submarine->position().x - fish.x) < isLit) return {sought};
+    float wholeInBeam = 0.7f - 0.5f * fish.y;  // which is wider below
+    if (std::abs(submarine->position().x - fish.x) < wholeInBeam) return {sought};
     lightGoal->setPosition({fish.x, submarine->porthole->position().y});
     return {submarine->propeller->parent(), lightGoal};
 }

@@ -18,7 +18,6 @@ public:
     void dance();
 
 private:
-    bool isInLight() const;
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
