@@ -137,7 +137,8 @@ void MiniGameManager::celebrate() {
     constexpr float cheering = 1.2f;
     cheerAll();
     after(cheering, [] { JoinsIn::goOn(); });
-    auto confetti = copyAt(objectTemplate("core/effects/confetti"), endCircle->position() + Vec2{0, 5.4f});
+    Rect view = mainCamera()->view();
+    auto confetti = copyAt(objectTemplate("core/effects/confetti"), Vec2{view.middle().x, view.max.y + 0.4f});
     moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;
     Vec2 place = guest->position();

@@ -66,9 +66,12 @@ bool Hat::hidesFruit() const {
 
 void Hat::pressed() {
     auto& show = *Show::instance;
-    if (std::exchange(show.isHatTapped, true)) return;
-    show.hint->hide();
     SoundManager::instance->playButtonSound();
+    if (std::exchange(show.isHatTapped, true)) {
+        punchScale(this, {0.06f, -0.06f}, 0.3f);
+        return;
+    }
+    show.hint->hide();
     collider->setOn(false);
     if (hidesFruit())
         run(showFruit());

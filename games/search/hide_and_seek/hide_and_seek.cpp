@@ -8,7 +8,7 @@
 namespace hide_and_seek {
 
 namespace {
-constexpr float hidden = -2.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
+constexpr float hidden = -2.9f;  ///< how far an animal's feet are above the ground
 
 HideAndSeekGame& game() { return *HideAndSeekGame::instance; }
 }  // namespace
@@ -22,8 +22,19 @@ void HidingPlace::created() {
     if (free.empty()) return hide();
     cover = object().child("Front");
     hider = copy(randomOf(free), hideout)->get<Hider>();
+    measure();
     animal()->setLocalPosition(restPlace());
     game().places.push_back(this);
+}
+
+/// Covers and animals are of all sizes. It shows its ears at first, and then its face.
+void HidingPlace::measure() {
+    constexpr float ears = 0.7f, face = 0.7f, halfFace = 0.2f;
+    auto figure = animal()->getBelow<Figure>();
+    float top = boundsOf(*cover).max.y, head = boundsOf(figure->object()).max.y, mouth = figure->point("mouth").y;
+    float size = hideout->scale().y;
+    out = (top + face - mouth) / size;
+    peeking = (hider->looksOut ? top + halfFace - mouth : top + ears - head) / size;
 }
 
 void HidingPlace::started() {
@@ -45,6 +56,7 @@ void HidingPlace::peek() {
     bool isSought = game().sought == this;
     if (isSought && game().isInView(this)) play(game().peekSound);
     shakeTurn(cover, 4, 0.6f);
+    motion::stopAll(animal());  // it may be on its way down
     moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
 }

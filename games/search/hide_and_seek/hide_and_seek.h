@@ -42,6 +42,8 @@ private:
     void wrongReaction();
     Ref<Object> animal() const { return &hider->object(); }
     Vec2 restPlace() const;
+    void measure();
+    float peeking = 0, out = 0;  ///< how far its feet are above the ground then
     bool isBusy = false;
 };
 

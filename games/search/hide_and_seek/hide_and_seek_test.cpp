@@ -56,6 +56,16 @@ TEST_F(HideAndSeek, EveryAnimalHidesOnceAndCanBeReached) {
     }
 }
 
+TEST_F(HideAndSeek, WhoLooksOutIsSeenOverEachCover) {
+    game.waitFor([&] { return !land.isLocked; }, 15);
+    for (auto& place : land.places) place->peek();
+    game.wait(0.6f);
+    for (auto& place : land.places) {
+        auto& animal = place->hider->object().getBelow<Figure>()->object();
+        EXPECT_GT(boundsOf(animal).max.y, boundsOf(*place->cover).max.y + 0.3f) << place->animalName();
+    }
+}
+
 TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
     game.waitFor([&] { return !land.isLocked; }, 15);
     game.waitFor([&] { return land.hintCircle->isShown(); }, 30);

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 
 namespace missing_item_train {
 
@@ -156,6 +157,7 @@ Routine MissingItemTrainGame::story() {
         if (++roundsDone == rounds) break;
         co_await leave();
     }
+    endCircle->setPosition(monkey->getBelow<Figure>()->point("mouth"));
     gameOver();
 }
 

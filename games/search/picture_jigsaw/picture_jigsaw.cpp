@@ -277,6 +277,7 @@ void PictureJigsawGame::setLevel(int level) {
 }
 
 void PictureJigsawGame::showGallery() {
+    endConfetti();
     playroom->hide();
     gallery->show();
 }

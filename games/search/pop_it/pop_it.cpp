@@ -85,7 +85,8 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
+    game().hideHint();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -158,6 +159,7 @@ void PopItGame::begin(int id) {
         cutter().stop();
         toy->destroy();
         JoinsIn::sendHome();
+        endConfetti();
     }
     toyNumber = id;
     toy = copy(toys.at(id));
@@ -180,7 +182,6 @@ HelpingHand::Move PopItGame::nextMove() {
 }
 
 void PopItGame::placePiece() {
-    hideHint();
     play(placedSound, {.overlaps = true});
     if (++placedCount < static_cast<int>(cutter().pieces.size())) return;
     placedCount = 0;

@@ -171,7 +171,8 @@ void Spider::leave() {
 }
 
 void Spider::comeDown(float delay) {
-    Vec2 gap = randomOf(gaps);
+    auto& pyramid = *Pyramid::instance;
+    Vec2 gap = randomOf(pyramid.storeys[pyramid.floor]->gaps);
     setPosition({randomFloat(gap.x, gap.y), 6});
     move(this, {position().x, 3}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
         get<Animator>()->play("spider");

@@ -39,8 +39,9 @@ private:
 /// Doors above and below each other.
 class Storey : public Component {
 public:
-    COMPONENT(Storey, Component, upper, lower, hasPatterns, hasNumbers)
+    COMPONENT(Storey, Component, upper, lower, gaps, hasPatterns, hasNumbers)
     std::vector<Ref<PyramidDoor>> upper, lower;
+    std::vector<Vec2> gaps;                        ///< between the doors: from the left to the right
     bool hasPatterns = false, hasNumbers = false;  ///< its doors' signs
 
     void dance();
@@ -60,10 +61,9 @@ private:
 /// A spider that comes down between the doors. Tapped, it climbs up or lets itself fall.
 class Spider : public Component {
 public:
-    COMPONENT(Spider, Component, thread, web, sound, gaps)
+    COMPONENT(Spider, Component, thread, web, sound)
     Ref<Object> thread, web;
     AudioClip sound;
-    std::vector<Vec2> gaps;  ///< between the doors: from the left to the right
 
     void started() override { climb(); }
     void pressed() override;

@@ -176,24 +176,27 @@ Routine PyramidRescueGame::setFreeFriend() {
     who->getBelow<Animator>()->play("happy");
     dara->play("excited");
     play(yaaySound);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
     auto icon = icons.at(freedCount++);
     icon->object().child(0)->show();
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
-    co_await stepOut(who);
-    bool isLast = freedCount == 2;
-    if (isLast) dara->play("dance");
-    who->getBelow<Animator>()->play("dance");
-    co_await seconds(0.8f);
-    auto leaving = run(runOff(who));
-    if (!isLast) {
-        co_await leaving;
-        waitForLever();
+    auto leaving = run(danceAndLeave(who));
+    if (freedCount == 2) {
+        endCircle->setPosition(dara->get<Figure>()->point("mouth"));
+        gameOver(leaving);
         co_return;
     }
-    endCircle->setPosition(dara->get<Figure>()->point("mouth"));
-    gameOver(leaving);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
+    co_await leaving;
+    waitForLever();
+}
+
+Routine PyramidRescueGame::danceAndLeave(Ref<Object> who) {
+    co_await stepOut(who);
+    if (freedCount == 2) dara->play("dance");
+    who->getBelow<Animator>()->play("dance");
+    co_await seconds(0.8f);
+    co_await runOff(who);
 }
 
 Routine PyramidRescueGame::setFreeMonster() {

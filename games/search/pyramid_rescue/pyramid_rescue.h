@@ -89,6 +89,7 @@ private:
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
+    Routine danceAndLeave(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     void showTablet();
     void fillCells();

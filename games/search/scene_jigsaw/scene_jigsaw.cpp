@@ -24,7 +24,8 @@ bool isLocked() { return GameManager::instance->worldLock || game().piecesLock |
 // ---- Pieces
 
 void ScenePiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
+    game().hideHint();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -163,7 +164,6 @@ void SceneJigsawGame::showHint() {
 HelpingHand::Move SceneJigsawGame::nextMove() { return piecesLock ? HelpingHand::Move{} : SceneCutter::instance->nextPiece(); }
 
 void SceneJigsawGame::placePiece() {
-    hideHint();
     play(placedSound, {.overlaps = true});
     if (++placedCount < static_cast<int>(SceneCutter::instance->pieces.size())) return;
     placedCount = 0;
@@ -178,20 +178,20 @@ Routine SceneJigsawGame::comeAlive() {
     }
     SceneCutter::instance->clear();
     if (sceneSound) SoundManager::instance->playOn(audioSource);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(1.5f);
-    if (photographed < static_cast<int>(places.size())) {
-        endConfetti();
-        rideOn();
+    if (photographed == static_cast<int>(places.size())) {
+        gameOver(run(showAll()));
         co_return;
     }
-    if (sceneSound) audioSource->stop();
-    co_await showAll();
-    gameOver();
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    co_await seconds(1.5f);
+    endConfetti();
+    rideOn();
 }
 
 /// The photographer hangs up all pictures of the day, and they live.
 Routine SceneJigsawGame::showAll() {
+    co_await seconds(1.5f);
+    if (sceneSound) audioSource->stop();
     float growth = isLongScreen() ? 1.42f : 1, apart = 4.25f * growth, height = isLongScreen() ? 2.2f : 1.5f;
     moveBy(train, {-30, 0}, 1.6f).ease(Ease::quadIn);
     photographer->setPosition({-14, photographer->position().y});
@@ -211,6 +211,7 @@ Routine SceneJigsawGame::showAll() {
         play(placedSound, {.overlaps = true});
         co_await seconds(0.4f);
     }
+    co_await seconds(2);
 }
 
 }  // namespace scene_jigsaw

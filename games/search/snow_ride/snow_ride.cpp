@@ -2,6 +2,7 @@
 
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 #include "engine/palette.h"
 
 namespace snow_ride {
@@ -100,7 +101,10 @@ void SnowRideGame::started() {
     run(comeDownhill());
     Patch::onFixed.listen(this, [this](Ref<Object> patch) { patched(patch); });
     hammer->onDone.listen(this, [this] { nailed(); });
-    brush->onTaken.listen(this, [this] { help->hurry(); });
+    brush->onTaken.listen(this, [this] {
+        help->hurry();
+        if (step != painting) brush->hide();  // the colours are on their way out
+    });
     brush->onRest.listen(this, [this] {
         if (surface->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
         if (step != painting || arrow->isShown() || surface->covered < enoughPaint) return;
@@ -291,11 +295,9 @@ Routine SnowRideGame::end() {
     camera->showStop(5, 2.6f);
     co_await seconds(2);
     play(cheerSound);
-    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     sledge->animator->play("drive_dance");
-    co_await seconds(4);
-    endCircle->setPosition(sledge->position() + Vec2{0, 1.2f});
-    gameOver();
+    endCircle->setPosition(sledge->animator->get<Figure>()->point("mouth"));
+    gameOver(seconds(4));
 }
 
 HelpingHand::Move SnowRideGame::nextMove() {

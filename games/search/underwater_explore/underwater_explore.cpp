@@ -16,6 +16,10 @@ constexpr int fishToFind = 5;
 constexpr float cruisingHeight = 2.4f;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
+bool isLit(Vec2 place) {
+    return std::ranges::any_of(collidersAt(place), [](auto& one) { return bool(one->template get<LampLight>()); });
+}
+
 }  // namespace
 
 // ---- The fish
@@ -29,7 +33,7 @@ void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isNight || sea.isDone) return dance();
     if (sea.isFishOnItsWay) return;
-    if (!isInLight()) return blink();
+    if (!isLit(touchingFinger().position())) return blink();
     sea.isFishOnItsWay = true;
     motion::stopAll(this);
     if (sea.sought == Ref<HiddenFish>(this))
@@ -53,10 +57,6 @@ void HiddenFish::blink() {
 }
 
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
-
-bool HiddenFish::isInLight() const {
-    return std::ranges::any_of(collidersAt(pointer().position()), [](auto& one) { return bool(one->template get<LampLight>()); });
-}
 
 Routine HiddenFish::swimIntoSubmarine() {
     Ref<Sea> sea = Sea::instance;
@@ -137,6 +137,7 @@ void Submarine::stopBobbing() {
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
     Drag::onHeld(this);
+    holder = touchingFinger().id;
     stopBobbing();
     previousPlace = position();
     measuring = run(measureSpeed());
@@ -147,12 +148,13 @@ void Submarine::pressed() {
 }
 
 void Submarine::dragged() {
-    if (!get<Collider>()->isOn()) return;
+    if (!get<Collider>()->isOn()) holder = -1;  // it leaves with its guest, whoever still holds it
+    if (touchingFinger().id != holder) return;
     auto& sea = *Sea::instance;
     constexpr float halfLength = 1.7f;
     float seen = mainCamera()->view().max.x - halfLength;
-    setPosition(
-        {std::clamp(pointer().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)), cruisingHeight});
+    setPosition({std::clamp(touchingFinger().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)),
+                 cruisingHeight});
     propellerSpeed = std::clamp(dragSpeed, 2.f, 20.f);
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
@@ -212,6 +214,7 @@ void BubbleTap::end() {
 
 void Sea::started() {
     beginGame();
+    letEachFingerHold();  // one keeps the lamp on a fish, another one taps it
     magnifierHome = magnifier->position();
     seekNext();
     run(nightfall());
@@ -290,6 +293,7 @@ Routine Sea::changePicture() {
         tick->show();
         number(bar->fill, bar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { bar->fill = fill; });
         if (foundCount == fishToFind) {
+            endCircle->setPosition(sought->position());
             gameOver();
             co_return;
         }
@@ -305,8 +309,8 @@ Routine Sea::changePicture() {
 HelpingHand::Move Sea::nextMove() {
     if (!submarine->get<Collider>()->isOn() || isFishOnItsWay) return {};
     Vec2 fish = sought->position();
-    constexpr float isLit = 1;
-    if (std::abs(submarine->position().x - fish.x) < isLit) return {sought};
+    float wholeInBeam = 0.7f - 0.5f * fish.y;  // which is wider below
+    if (std::abs(submarine->position().x - fish.x) < wholeInBeam) return {sought};
     lightGoal->setPosition({fish.x, submarine->porthole->position().y});
     return {submarine->propeller->parent(), lightGoal};
 }
@@ -333,7 +337,6 @@ Routine Sea::celebrate() {
     waiting = allFish;
     enterAll();
     co_await seconds(1.3f);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     magnifierPlace->setPosition({0.3f, 1.4f});  // above all who dance
     run(showSought());
     for (int round = 0; round < 2; round++) {

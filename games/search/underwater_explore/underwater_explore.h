@@ -18,7 +18,6 @@ public:
     void dance();
 
 private:
-    bool isInLight() const;
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
@@ -61,6 +60,7 @@ private:
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
     Vec2 previousPlace;
+    int holder = -1;  ///< the finger that it follows
 };
 
 /// A bubble of the submarine. It rises, or bursts under the finger.
