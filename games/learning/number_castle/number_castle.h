@@ -99,7 +99,7 @@ public:
     /// Shows the castle up to its top, however high the child builds it.
     void showCastle(float castleTop);
     /// Fills the picture with the finished one.
-    void showWhole(float middle, float castleTop);
+    void showWhole(float middle, float halfWidth, float castleTop);
     void showBoard() { zoom(boardSize); }
 
 private:
@@ -166,6 +166,7 @@ private:
     Routine earnPart();
     void showCastle();
     float castleTop() const;
+    float castleReach() const;
     Routine showOff();
     bool knowsDrag = false, knowsHammer = false;
 };
