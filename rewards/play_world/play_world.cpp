@@ -1,5 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -28,7 +29,7 @@ Wall::Wall() {
 }
 
 bool Wall::wants(const Movable& picture) const {
-    if (!Spot::wants(picture)) return false;
+    if (!Spot::wants(picture) || wayFromButtons(*picture.get<Collider>()) != Vec2{}) return false;
     for (auto& one : collidersAt(picture.middle())) {
         if (&one->object() == &object()) break;
         auto thing = one->object().getAbove<Movable>();
