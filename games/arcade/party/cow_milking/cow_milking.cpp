@@ -12,7 +12,10 @@ void Teat::pressed() {
     auto& game = *CowMilkingParty::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputer(stall.side)) return game.refuse();
-    if (stall.isReady) game.press(stall, *this);
+    if (stall.isReady) return game.press(stall, *this);
+    if (game.isWon) return;
+    play(AudioClip("boing-small"));  // there is no pail now
+    punchScale(this, {-0.08f, 0.15f}, 0.2f);
 }
 
 void Teat::released() {
