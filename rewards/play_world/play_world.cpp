@@ -58,8 +58,9 @@ void HangingThing::tapped() {
 }
 
 Routine HangingThing::missing(Vec2) {
-    constexpr float ceiling = 0.42f;
-    Vec2 to{position().x, World::instance->to.y - ceiling};
+    constexpr float ceiling = 0.42f, button = 3;  // the view ends with the house, and buttons are in its corners
+    auto& house = *World::instance;
+    Vec2 to{std::clamp(position().x, house.from.x + button, house.to.x - button), house.to.y - ceiling};
     co_await move(this, to, World::instance->isQuiet() ? 0 : 0.5f).ease(Ease::backOut);
     land();
     punchTurn(&object(), 8, 1.2f);
