@@ -58,9 +58,10 @@ void HangingThing::tapped() {
 }
 
 Routine HangingThing::missing(Vec2) {
-    constexpr float ceiling = 0.42f, button = 3;  // the view ends with the house, and buttons are in its corners
-    auto& house = *World::instance;
-    Vec2 to{std::clamp(position().x, house.from.x + button, house.to.x - button), house.to.y - ceiling};
+    constexpr float ceiling = 0.42f, button = 3;
+    Rect view = mainCamera()->view();
+    Vec2 to{position().x, World::instance->to.y - ceiling};
+    if (view.holds(middle())) to.x = std::clamp(to.x, view.min.x + button, view.max.x - button);  // beside those in the corners
     co_await move(this, to, World::instance->isQuiet() ? 0 : 0.5f).ease(Ease::backOut);
     land();
     punchTurn(&object(), 8, 1.2f);
