@@ -43,7 +43,7 @@ void HarbourFireworks::mirror(const Rocket& rocket) {
     float water = shore->position().y;
     auto below =
         copyAt(rocket.burstTemplate, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
-    below->setLocalScale({1, -flat});
+    below->setLocalScale(rocket.burst->localScale() * Vec2{1, -flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
         if (!rocket.isSpecial) sparks->tints = {rocket.colour};
@@ -59,6 +59,7 @@ void HarbourFireworks::burstLate() {
         if (rocket->get<MoveObject>()->isMoving) continue;
         rocket->flare();
         rocket->burst->setLocalScale(size);
+        mirror(*rocket);
     }
 }
 
