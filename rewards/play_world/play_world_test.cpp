@@ -1,5 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/drag/corner_play.h"
 #include "core/scene_state/json_data_service.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -354,6 +355,18 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
     auto mia = thing("LivingRoom", "ChairLeft/Seat/Mia")->get<Movable>();
     letGoAt("rewards/play_world/things/stool", mia->middle());
     EXPECT_TRUE(mia->spot()) << "a stool takes nobody's seat";
+}
+
+/// At its ends the house can be pushed no further, and what hung there behind a button would be out of reach for good.
+TEST_F(DollsHouse, NoLampHangsBehindAButton) {
+    auto kind = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>()->furniture.at(4).thing;
+    for (Vec2 end : {World::instance->from, World::instance->to}) {
+        look(end);
+        auto lamp = copyAt(kind, mainCamera()->position());
+        lamp->get<Movable>()->letGo();
+        game.wait(1);
+        expectNothingStaysBehindButtons(game, lamp->get<Collider>());
+    }
 }
 
 TEST_F(DollsHouse, TheStoveFriesAnEgg) {
