@@ -512,6 +512,16 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
 
 // ---- On its own way
 
+namespace {
+/// Stands right before somebody else.
+bool hidesSomebody(const Movable& thing) {
+    return std::ranges::any_of(findAll<Creature>(), [&](auto& one) {
+        return one.get() != &thing && !one->spot() && !one->isCarried() && !one->isFalling() &&
+               distance(one->position(), thing.position()) < 0.4f;
+    });
+}
+}  // namespace
+
 Routine Movable::fall(Vec2 speed) {
     while (true) {
         speed.y = std::max(speed.y - gravity * frameLength, -fastest);
@@ -532,6 +542,12 @@ Routine Movable::fall(Vec2 speed) {
         }
         if (landing.ground) {
             setPosition(landing.place);
+            if (get<Creature>() && hidesSomebody(*this)) {  // and hops on: all are seen who come out at the same place
+                standsAt = landing.place.y;
+                speed = {World::openSide(landing.place) * randomFloat(2, 4), 2.5f};
+                co_await nextFrame();
+                continue;
+            }
             land();
             if (rolls && !isLeaving() && height() == 1) run(roll(speed.x));
             co_return;
