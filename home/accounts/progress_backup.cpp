@@ -16,7 +16,7 @@
 #include "engine/files.h"
 #include "engine/fingerprint.h"
 #include "engine/log.h"
-#include "engine/texture.h"
+#include "engine/texture_from_server.h"
 #include "home/accounts/account.h"
 
 namespace {
@@ -184,7 +184,7 @@ Web::Form packPicture() {
 bool unpackPicture(const BackupAnswer::Data& data) {
     auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
     check(picture && recording);
-    check(picture->empty() || Texture::decode(*picture));
+    check(picture->empty() || decodeFromServer(*picture));
     check(recording->empty() || recording->starts_with("RIFF"));
     std::vector<File> files;
     if (!picture->empty()) files.push_back({pictureFile(), *picture});

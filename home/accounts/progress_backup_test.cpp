@@ -107,6 +107,7 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {people, {.body = copyOf({{"json_list", list(std::vector<std::string>(1001, "{}"))}})}},
         {picture, {.body = copyOf({{"img_obj", "?"}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64("no picture")}})}},
+        {picture, {.body = copyOf({{"img_obj", toBase64(Texture(4200, 4200).png())}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64(Texture(2, 2).png())}, {"audio_obj", toBase64("no recording")}})}},
     };
     for (auto& [part, reply] : bad) {
