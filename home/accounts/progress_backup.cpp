@@ -185,7 +185,8 @@ bool unpackPicture(const BackupAnswer::Data& data) {
     auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
     check(picture && recording);
     check(picture->empty() || decodeFromServer(*picture));
-    check(recording->empty() || recording->starts_with("RIFF"));
+    constexpr size_t longest = 10'000'000;  // twenty seconds in the finest form; it is unpacked at each start
+    check(recording->empty() || (recording->starts_with("RIFF") && recording->size() <= longest));
     std::vector<File> files;
     if (!picture->empty()) files.push_back({pictureFile(), *picture});
     if (!recording->empty()) files.push_back({recordingFile(), *recording});

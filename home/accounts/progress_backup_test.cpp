@@ -109,6 +109,7 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {picture, {.body = copyOf({{"img_obj", toBase64("no picture")}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64(Texture(4200, 4200).png())}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64(Texture(2, 2).png())}, {"audio_obj", toBase64("no recording")}})}},
+        {picture, {.body = copyOf({{"img_obj", ""}, {"audio_obj", toBase64("RIFF" + std::string(20'000'000, '.'))}})}},
     };
     for (auto& [part, reply] : bad) {
         answer(part, reply);
