@@ -75,12 +75,6 @@ void PetArrival::open(std::string sceneName) {
     PetHouse::instance->goToScene(sceneName);
 }
 
-void PetArrival::openMainMenu() {
-    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
-    PetHouse::instance->goToScene("Menu");
-}
-
 // ---- Worms
 
 /// It takes its time where it can be seen as a whole.

@@ -1,5 +1,6 @@
 #include "petcare/menu/menu.h"
 
+#include "core/back/back_key.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
@@ -86,6 +87,10 @@ void PetMenu::started() {
     levelDesign->show();
 #endif
     greetGrownUps();
+    findFirst<GameBackKey>()->leaving.add(this, [this] {
+        SoundManager::instance->playButtonSound();
+        quit->show();
+    });
     row->setPlace(row->content->get<EndlessRow>()->placeFor(chosenPet));
     row->onRest.listen(this, [this](int pet, int) {
         if (pet != chosenPet) choose(babies.at(pet));

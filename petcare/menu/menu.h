@@ -54,7 +54,7 @@ protected:
 
 class PetMenu : public RateUsManager {
 public:
-    MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, music)
+    MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, quit, music)
     OPERATIONS(PetMenu, suckPacifier, askGrownUp)
     Ref<ScrollView> row;           ///< of the pets; the chosen one stands in the middle
     std::vector<Ref<Pet>> babies;  ///< by their numbers
@@ -63,6 +63,7 @@ public:
     Ref<Object> gamesPanel;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
     Ref<Object> settingsPanel;
+    Ref<Object> quit;  ///< the device's back key asks whether to leave the app
     AudioClip music;
     bool isCrying = false;
 
