@@ -30,7 +30,7 @@ struct Garden : Play {
     }
 };
 
-TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
+TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     Garden game;
     int smileys = game.data.TotalSmiley;
     float before = game.now().hen->object().scale().x;

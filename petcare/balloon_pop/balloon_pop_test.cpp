@@ -13,7 +13,7 @@ struct Party : Play {
     Party() : Play("BalloonPop") { wait(0.2f); }
 };
 
-TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
+TEST(BalloonPop, PlaysOnWhileFingersPopAndEndsWhenTheyRest) {
     Party game;
     game.wait(6);
     game.press(Vec2{-6, 1.5f});
