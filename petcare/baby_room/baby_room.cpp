@@ -299,9 +299,11 @@ void BabyRoom::fallAsleep() {
 HelpingHand::Move BabyRoom::nextMove() const {
     if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{egg, nullptr};
     if (isHenGrowthDone) return {};
+    std::vector<Ref<Object>> seen;  // the last one to come stays longest
     for (auto& one : worms->allBelow<Worm>())
-        if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};
-    return {};
+        if (std::abs(one->position().x) < edge() - 1.6f) seen.insert(seen.begin(), one);
+    auto next = help->keepTo(seen);
+    return {next, next ? Ref<Object>(hen) : nullptr};
 }
 
 // ---- A guest
