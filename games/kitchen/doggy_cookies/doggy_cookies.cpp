@@ -101,7 +101,10 @@ void DecoratedCookie::released() {
 void CookieTopping::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped && game().toppingPanel->isShown()) game().dogButton->show();
+    if (!isDropped) return;
+    bool canGoOn = game().toppingPanel->isShown();  // else the puppy was called while it flew
+    get<Collider>()->setOn(canGoOn);
+    if (canGoOn) game().dogButton->show();
 }
 
 // ---- What is tapped
