@@ -12,7 +12,7 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogHidden = 6;
+constexpr float dogHidden = 8.6f;  // where no finger reaches it
 
 auto& game() { return *DoggyCookiesGame::instance; }
 
