@@ -6,10 +6,16 @@
 
 namespace diaper_change {
 
-/// Drawers and shelves move, so a thing goes back to where it was taken up.
-inline void rememberPlace(Drag& thing) {
-    if (!thing.isMoving) thing.homePlace = thing.position();
-}
+/// Before what is carried out of a drawer or off a panel: it goes back to its place there, wherever that is by then.
+class LiesInDrawer : public Component {
+public:
+    COMPONENT(LiesInDrawer, Component)
+    void pressed() override;
+    void frame() override;
+
+private:
+    Vec2 home;
+};
 
 /// A part of the new diaper, which takes colours and stickers.
 class DiaperPart : public Component {
@@ -35,7 +41,6 @@ class DiaperPattern : public Drag {
 public:
     COMPONENT(DiaperPattern, Drag, looks)
     std::vector<Picture> looks;  ///< the front in it, and any other part
-    void pressed() override;
     void released() override;
 
 private:

@@ -226,10 +226,10 @@ Routine DiaperChangeGame::putOn() {
 HelpingHand::Move DiaperChangeGame::nextMove() {
     auto pet = pets.at(chosenPet);
     if (isPopUpOpen()) {
-        if (!pet->isChanged) return {popUp->child("Tick")};
-        for (auto& one : pets)
-            if (!one->isChanged) return {one->portrait->object().parent()};
-        return {};
+        if (pet->isChanged)
+            for (auto& one : pets)
+                if (!one->isChanged) return {one->portrait->object().parent()};
+        return {popUp->child("Tick")};
     }
     if (currentDiaper) {
         if (!readyButton->isShown()) return {};
