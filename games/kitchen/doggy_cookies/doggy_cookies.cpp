@@ -378,7 +378,7 @@ void DoggyCookiesGame::cookieEaten() {
 
 Routine DoggyCookiesGame::feast() {
     co_await seconds(1);
-    dog->get<Animator>()->play("happy");
+    dog->get<Animator>()->play("dance");
     play(giggleSound);
     gameOver();
 }

@@ -100,7 +100,7 @@ void FlyingFoodGame::bitten(int side) {
     isFeeding = false;
     for (auto& character : eaters) character->close();
     shower->show();
-    eaters.at(side)->animator->play("happy");
+    eaters.at(side)->animator->play("dance");
     play(cheerSound);
     endCircle->setPosition(eaters.at(side)->playerCollider->position());
     gameOver();
