@@ -6,7 +6,8 @@
 
 namespace diaper_change {
 
-/// Before what is carried out of a drawer or off a panel: it goes back to its place there, wherever that is by then.
+/// Stands before the `Drag` of what lies in a drawer or on a panel, and lets it come back to its place there, wherever that is
+/// by then.
 class LiesInDrawer : public Component {
 public:
     COMPONENT(LiesInDrawer, Component)
