@@ -128,6 +128,71 @@ void Movable::setOwnTurn(float degrees) {
     if (!spot()) object().setLocalTurn(lean);
 }
 
+// ---- What is in sight
+
+namespace {
+
+/// A picture that hides what lies behind it.
+class Cover {
+public:
+    explicit Cover(Ref<Sprite> sprite) : sprite(std::move(sprite)) {}
+    bool isPaintedAt(Vec2 place);
+
+private:
+    Ref<Sprite> sprite;
+    Texture pixels;  ///< read when they are needed
+};
+
+bool Cover::isPaintedAt(Vec2 place) {
+    Rect box = sprite->box();
+    Vec2 at = sprite->object().world().inverse()(place);
+    if (!box.holds(at) || sprite->colour.a < 0.5f) return false;
+    if (!pixels) pixels = sprite->picture.texture();
+    Vec2 share{(at.x - box.min.x) / box.size().x, (at.y - box.min.y) / box.size().y};
+    if (sprite->mirrorX) share.x = 1 - share.x;
+    auto pixel = [](float share, int count) { return std::min(count - 1, static_cast<int>(share * static_cast<float>(count))); };
+    return pixels.at(pixel(share.x, pixels.width()), pixel(share.y, pixels.height())).a > 127;
+}
+
+/// What of the whole that it belongs to is painted in front of it.
+std::vector<Cover> paintedBefore(const Object& thing, const Object& whole) {
+    auto picture = thing.getBelow<Visual>();
+    std::vector<Cover> all;
+    for (auto& one : whole.allBelow<Sprite>())
+        if (picture && !isBelow(one->object(), thing) && drawPlace(*picture) < drawPlace(*one)) all.emplace_back(one);
+    return all;
+}
+
+/// What a holder is a part of: a door of its fridge.
+const Object& wholeOf(const Object& holder) {
+    const Object* whole = &holder;
+    if (!holder.get<Movable>())
+        for (auto at = holder.parent(); at; at = at->parent())
+            if (at->get<Stands>() || at->get<Movable>()) whole = at.get();
+    return *whole;
+}
+
+/// Whoever is too small for his place comes up until he looks out over what is painted in front of it: a blanket, the door of a
+/// car.
+Routine lookOut(Ref<Movable> who) {
+    constexpr float settled = 1.7f, step = 0.1f, most = 1.2f;
+    co_await seconds(settled);
+    Rect seen = who->get<Figure>()->bounds();
+    Vec2 face = seen.middle();
+    auto before = paintedBefore(who->object(), *who->spot()->object().parent());
+    float up = 0;
+    while (up < most && std::ranges::any_of(before, [&](auto& one) { return one.isPaintedAt(face + Vec2{0, up}); })) up += step;
+    if (up > 0 && up < most) who->moveBy(who, {0, up}, 0.3f).ease(Ease::backOut);
+}
+
+/// What is hidden on the street comes forward, with all that stands on it.
+void comeForward(Movable& thing) {
+    auto ground = thing.spot() || thing.missed != Missed::falls ? nullptr : Ground::at(thing.position());
+    if (ground && ground->openPlace(thing, thing.position()).y < thing.position().y) thing.letGo();
+}
+
+}  // namespace
+
 // ---- Changing places
 
 /// Out of whatever holds it: in its own size and turn, and touchable again.
@@ -231,6 +296,12 @@ void Movable::putInto(Spot& to) {
     if (to.pile == Pile::falls) dropLoad();
     for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
     settleIn(to);
+    auto holder = to.holder();
+    if (get<Creature>() && to.isOpen && to.object().parent() && !(holder && holder->get<Creature>())) run(lookOut(this));
+    if (dynamic_cast<Top*>(&to)) {
+        while (holder->spot() && holder->spot()->holder()) holder = holder->spot()->holder();
+        comeForward(*holder);
+    }
     if (auto world = World::instance.get())
         World::soundFrom(dynamic_cast<Top*>(&to) ? world->piled : world->dropped, to.position());
     to.came(*this);
@@ -340,39 +411,6 @@ void Movable::setTouchable(bool isTouchable) {
 
 // ---- The finger
 
-namespace {
-
-bool isPaintedAt(const Sprite& sprite, Vec2 place) {
-    Rect box = sprite.box();
-    Vec2 at = sprite.object().world().inverse()(place);
-    if (!box.holds(at) || sprite.colour.a < 0.5f) return false;
-    Texture pixels = sprite.picture.texture();
-    Vec2 share{(at.x - box.min.x) / box.size().x, (at.y - box.min.y) / box.size().y};
-    if (sprite.mirrorX) share.x = 1 - share.x;
-    auto pixel = [](float share, int count) { return std::min(count - 1, static_cast<int>(share * static_cast<float>(count))); };
-    return pixels.at(pixel(share.x, pixels.width()), pixel(share.y, pixels.height())).a > 127;
-}
-
-/// What of the whole that it belongs to is painted in front of it.
-std::vector<Ref<Sprite>> paintedBefore(const Object& thing, const Object& whole) {
-    auto picture = thing.getBelow<Visual>();
-    auto all = whole.allBelow<Sprite>();
-    std::erase_if(all,
-                  [&](auto& one) { return !picture || isBelow(one->object(), thing) || drawPlace(*one) < drawPlace(*picture); });
-    return all;
-}
-
-/// What a holder is a part of: a door of its fridge.
-const Object& wholeOf(const Object& holder) {
-    const Object* whole = &holder;
-    if (!holder.get<Movable>())
-        for (auto at = holder.parent(); at; at = at->parent())
-            if (at->get<Stands>() || at->get<Movable>()) whole = at.get();
-    return *whole;
-}
-
-}  // namespace
-
 bool Movable::pressContent(const Object& holder) {
     constexpr float tooLow = 0.2f;  // by how much small hands may miss what looks out over an edge
     Vec2 finger = touchingFinger().position();
@@ -383,7 +421,7 @@ bool Movable::pressContent(const Object& holder) {
             return thing.get<Collider>()->holds(finger) && finger.y > mix(seen.min.y, seen.max.y, 0.4f);
         auto before = paintedBefore(thing.object(), whole);
         auto isInSight = [&](Vec2 place) {
-            return seen.holds(place) && std::ranges::none_of(before, [&](auto& one) { return isPaintedAt(*one, place); });
+            return seen.holds(place) && std::ranges::none_of(before, [&](auto& one) { return one.isPaintedAt(place); });
         };
         return !before.empty() && (isInSight(finger) || isInSight(finger + Vec2{0, tooLow}));
     };
@@ -597,7 +635,7 @@ Routine Movable::roll(float speed) {
         co_await nextFrame();
     }
     spinTo(0);
-    if (auto ground = Ground::at(position()); ground && ground->openPlace(*this, position()).y < position().y) letGo();
+    comeForward(*this);
 }
 
 /// The top of a pile there, which takes what falls on it; a single thing is none.
