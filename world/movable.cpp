@@ -12,6 +12,7 @@
 #include "engine/touch.h"
 #include "world/creature.h"
 #include "world/ground.h"
+#include "world/grower.h"
 #include "world/spot.h"
 #include "world/tint.h"
 #include "world/world.h"
@@ -172,23 +173,48 @@ const Object& wholeOf(const Object& holder) {
     return *whole;
 }
 
-/// Whoever is too small for his place comes up until he looks out over what is painted in front of it: a blanket, the door of a
-/// car.
-Routine lookOut(Ref<Movable> who) {
-    constexpr float settled = 1.7f, step = 0.1f, most = 1.2f;
-    co_await seconds(settled);
-    Rect seen = who->get<Figure>()->bounds();
-    Vec2 face = seen.middle();
-    auto before = paintedBefore(who->object(), *who->spot()->object().parent());
-    float up = 0;
-    while (up < most && std::ranges::any_of(before, [&](auto& one) { return one.isPaintedAt(face + Vec2{0, up}); })) up += step;
-    if (up > 0 && up < most) who->moveBy(who, {0, up}, 0.3f).ease(Ease::backOut);
+/// Whoever is too tall for the door or the window in front of him gets smaller, and what is too small for its place comes up
+/// until it looks out over a blanket or the rim of a pot.
+Routine lookOut(Ref<Movable> thing) {
+    constexpr float settled = 1.7f, smallest = 0.5f, highest = 1.2f;
+    auto picture = thing->object().getBelow<Visual>();
+    do co_await seconds(settled);
+    while (picture && !picture->isSeen());  // nothing is read ahead for it
+    auto spot = thing->spot();
+    auto holder = spot->holder();
+    auto whole = spot->object().parent();
+    if (!whole || !spot->isOpen || dynamic_cast<Grower*>(spot.get()) || (holder && holder->get<Creature>())) co_return;
+    auto collider = thing->get<Collider>();
+    if (!picture || !collider || !collider->isOn()) co_return;  // a machine is at work on it
+    Vec2 foot = thing->position();
+    std::vector<Vec2> sight{picture->bounds().middle() - foot};
+    if (auto figure = thing->get<Figure>()) {
+        Vec2 mouth = figure->point("mouth"), eyes = mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f);
+        sight = {mouth - foot, mix(mouth, eyes, 1.5f) - foot};
+    }
+    auto before = paintedBefore(thing->object(), *whole);
+    auto isHidden = [&](float size, float up) {
+        return std::ranges::any_of(before, [&](auto& one) {
+            return std::ranges::any_of(sight, [&](Vec2 place) { return one.isPaintedAt(foot + place * size + Vec2{0, up}); });
+        });
+    };
+    if (!isHidden(1, 0)) co_return;
+    float size = 1, up = 0;
+    while (size > smallest && isHidden(size, 0)) size -= 0.05f;
+    if (size > smallest) co_return void(thing->scaleTo(thing, thing->object().localScale() * size, 0.3f));
+    while (up < highest && isHidden(1, up)) up += 0.1f;
+    if (up < highest) thing->moveBy(thing, {0, up}, 0.3f).ease(Ease::backOut);
 }
 
-/// What is hidden on the street comes forward, with all that stands on it.
-void comeForward(Movable& thing) {
-    auto ground = thing.spot() || thing.missed != Missed::falls ? nullptr : Ground::at(thing.position());
-    if (ground && ground->openPlace(thing, thing.position()).y < thing.position().y) thing.letGo();
+/// What is hidden on the street comes forward, with the whole pile that it belongs to.
+void comeForward(Ref<Movable> bottom) {
+    while (auto spot = bottom->spot()) {
+        bottom = spot->holder();
+        if (!bottom) return;
+    }
+    Vec2 foot = bottom->position();
+    auto ground = bottom->missed == Missed::falls ? Ground::at(foot) : nullptr;
+    if (ground && ground->openPlace(*bottom, foot).y < foot.y) bottom->letGo();
 }
 
 }  // namespace
@@ -296,14 +322,11 @@ void Movable::putInto(Spot& to) {
     if (to.pile == Pile::falls) dropLoad();
     for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
     settleIn(to);
-    auto holder = to.holder();
-    if (get<Creature>() && to.isOpen && to.object().parent() && !(holder && holder->get<Creature>())) run(lookOut(this));
-    if (dynamic_cast<Top*>(&to)) {
-        while (holder->spot() && holder->spot()->holder()) holder = holder->spot()->holder();
-        comeForward(*holder);
-    }
-    if (auto world = World::instance.get())
-        World::soundFrom(dynamic_cast<Top*>(&to) ? world->piled : world->dropped, to.position());
+    run(lookOut(this));
+    auto world = World::instance.get();
+    bool isPiled = dynamic_cast<Top*>(&to);
+    if (isPiled && !(world && world->isQuiet())) comeForward(this);
+    if (world) World::soundFrom(isPiled ? world->piled : world->dropped, to.position());
     to.came(*this);
     if (!spot || isLeaving()) return;
     to.onCame();
@@ -635,7 +658,7 @@ Routine Movable::roll(float speed) {
         co_await nextFrame();
     }
     spinTo(0);
-    comeForward(*this);
+    comeForward(this);
 }
 
 /// The top of a pile there, which takes what falls on it; a single thing is none.
