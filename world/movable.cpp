@@ -183,7 +183,8 @@ Routine lookOut(Ref<Movable> thing) {
     auto spot = thing->spot();
     auto holder = spot->holder();
     auto whole = spot->object().parent();
-    if (!whole || !spot->isOpen || dynamic_cast<Grower*>(spot.get()) || (holder && holder->get<Creature>())) co_return;
+    bool isAsItShallBe = !spot->isOpen || spot->hangs || dynamic_cast<Grower*>(spot.get());
+    if (isAsItShallBe || !whole || (holder && holder->get<Creature>())) co_return;
     auto collider = thing->get<Collider>();
     if (!picture || !collider || !collider->isOn()) co_return;  // a machine is at work on it
     Vec2 foot = thing->position();
