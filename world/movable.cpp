@@ -190,8 +190,8 @@ Routine lookOut(Ref<Movable> thing) {
     Vec2 foot = thing->position();
     std::vector<Vec2> sight{picture->bounds().middle() - foot};
     if (auto figure = thing->get<Figure>()) {
-        Vec2 mouth = figure->point("mouth"), eyes = mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f);
-        sight = {mouth - foot, mix(mouth, eyes, 1.5f) - foot};
+        Vec2 mouth = figure->point("mouth"), left = figure->point("eye_l"), right = figure->point("eye_r");
+        sight = {mouth - foot, left - foot, right - foot, mix(mouth, mix(left, right, 0.5f), 1.5f) - foot};
     }
     auto before = paintedBefore(thing->object(), *whole);
     auto isHidden = [&](float size, float up) {
