@@ -79,7 +79,8 @@ void Serving::feed(Ref<Guest> guest) {
 
 // ---- Clouds
 
-bool CourseCloud::isRight() const { return count() == restaurant().animalCount; }
+/// Before the guests have come there is none.
+bool CourseCloud::isRight() const { return count() > 0 && count() == restaurant().animalCount; }
 void CourseCloud::chosen() { restaurant().order(this); }
 void CourseCloud::refused() { restaurant().shakeHeads(); }
 
