@@ -130,6 +130,12 @@ void CastlePart::released() {
     Drag::released();
 }
 
+/// On the ground.
+void CastlePart::arrivedHome() {
+    Drag::arrivedHome();
+    play(game().fallSound, {.overlaps = true});
+}
+
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
     isDragged = isDropped = false;  // it can be taken up again

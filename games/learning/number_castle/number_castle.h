@@ -72,6 +72,9 @@ public:
     /// Where it can stand, the lowest place first.
     std::vector<Ref<CastlePlace>> places() const;
 
+protected:
+    void arrivedHome() override;
+
 private:
     Ref<CastlePlace> nearestPlace() const;
     void landOn(Ref<CastlePlace> place);

@@ -167,6 +167,16 @@ void TracedNumber::pressed() {
     if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
     follow(finger, finger);
+    if (pass == none)
+        play(AudioClip("words/" + std::to_string(value)));
+    else if (instrument->isWaiting())
+        callFromNext();
+}
+
+/// To a finger that came down elsewhere.
+void TracedNumber::callFromNext() {
+    play(AudioClip("boing-small"));
+    punchScale(next->child(0), {0.6f, 0.6f}, 0.5f);
 }
 
 void TracedNumber::dragged() {
