@@ -241,8 +241,7 @@ Routine MazePathGame::celebrate() {
     co_await seconds(1);
     play(endSound);
     endPanel->show();
-    co_await seconds(3);
-    goOn(buttonsSound);
+    co_await showEnd(3, buttonsSound);
 }
 
 }  // namespace maze_path

@@ -194,7 +194,7 @@ void SpacePathGame::land() {
     Vec2 place = endPanel->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
-    bool isLast = levelsPlayed() + 1 == levelsPerReward;
+    bool isLast = isLastLevel();
     endPanel->show();
     endPanel->setPosition(earth()->position());
     endPanel->setLocalScale(0.1f);
@@ -236,8 +236,7 @@ Routine SpacePathGame::countStars() {
         star->setLocalPosition(turned({0, 3.4f}, ((starsCaught + 1) / 2.0f - i) * 28));
         star->show();
     }
-    co_await seconds(2.5f);
-    goOn(buttonsSound);
+    co_await showEnd(2.5f, buttonsSound);
 }
 
 }  // namespace space_path
