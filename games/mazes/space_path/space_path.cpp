@@ -16,6 +16,7 @@ namespace {
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
 constexpr float mostStretched = 1.4f;
+constexpr float halfBall = 0.9f;
 
 }  // namespace
 
@@ -146,7 +147,6 @@ void SpacePathGame::awaitFinger() {
 
 /// Past everything that one could bump into.
 std::vector<Vec2> SpacePathGame::wayHome() const {
-    constexpr float halfBall = 0.9f;
     Rect view = mainCamera()->view();
     return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
         return view.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
@@ -176,8 +176,16 @@ void SpacePathGame::fly() {
     play(flightSound, {.loops = true});
     walk(astronaut).then([this] {
         endFlight();
-        moveBy(astronaut, wayFromButtons(*astronaut->collider), 0.2f).then([this] { awaitFinger(); });
+        moveBy(astronaut, wayIntoReach(), 0.2f).then([this] { awaitFinger(); });
     });
+}
+
+/// From behind a button, or from an edge where little of the ball is left to touch.
+Vec2 SpacePathGame::wayIntoReach() const {
+    if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
+    Rect view = mainCamera()->view();
+    Vec2 place = astronaut->position();
+    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * halfBall).nearest(place) - place;
 }
 
 void SpacePathGame::endFlight() {
