@@ -111,9 +111,12 @@ void Ladybird::released() {
 int& MazePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
 
 void MazePathGame::created() {
-    chooseLevel(levelPictures.size());
-    level->picture = levelPictures[levelId];
-    ways->picture = levelWays.at(levelId);
+    chooseLevel(mazes.size());
+    auto& maze = mazes[levelId];
+    level->picture = maze.picture;
+    ways->picture = maze.ways;
+    storyWay->picture = maze.story;
+    maze.picnic->show();
 }
 
 void MazePathGame::started() {
@@ -166,8 +169,18 @@ Routine MazePathGame::leadFamily() {
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
+        if (isWalking) bloom();
         co_await nextFrame();
     }
+}
+
+/// Where she has been, the way is full of flowers.
+void MazePathGame::bloom() {
+    constexpr float apart = 1;
+    Vec2 place = ladybird->position();
+    bool isInMaze = level->get<Collider>()->bounds().holds(place);
+    if (isInMaze && std::ranges::all_of(grown, [&](auto& one) { return distance(one->position(), place) >= apart; }))
+        grown.push_back(copyAt(randomOf(blossoms), place));
 }
 
 // ---- The walk
