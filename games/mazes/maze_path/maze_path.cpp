@@ -214,6 +214,7 @@ void MazePathGame::endWalk() {
     hush(walkSound);
     ladybird->body->play("idle");
     if (hasArrived) {
+        greetEachOther();
         copyAt(objectTemplate("core/effects/hearts"), friendly->position());
         play(meetSound);
         Drag::onAccepted(ladybird);
@@ -226,6 +227,14 @@ void MazePathGame::endWalk() {
         stepBack();
     }
     run(enablePlayerCollider());
+}
+
+/// Head to head, wherever she comes from.
+void MazePathGame::greetEachOther() {
+    constexpr float duration = 0.3f, facesLeft = 180;
+    float way = (ladybird->position() - friendly->position()).angle();
+    turnTo(friendly->getBelow<Animator>(), way - facesLeft, duration);
+    turnTo(ladybird, way + facesLeft, duration);
 }
 
 /// Off the wall, with its head where it goes on.

@@ -95,6 +95,7 @@ private:
     void look(Vec2 from, Vec2 to);
     void vanishBehind();
     void endWalk();
+    void greetEachOther();
     void stepBack();
     void awaitFinger();
     Routine enablePlayerCollider();
