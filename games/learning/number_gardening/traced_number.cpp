@@ -176,7 +176,8 @@ void TracedNumber::pressed() {
 /// To a finger that came down elsewhere.
 void TracedNumber::callFromNext() {
     play(AudioClip("boing-small"));
-    punchScale(next->child(0), {0.6f, 0.6f}, 0.5f);
+    auto ring = next->child(0);
+    scaleTo(ring, 1.8f, 0.2f).then([this, ring] { scaleTo(ring, 1, 0.3f); });
 }
 
 void TracedNumber::dragged() {
