@@ -92,12 +92,12 @@ Routine MusicRelayGame::comeToRunner() {
         co_await seconds(1);
     }
     next->object().setParent(world);
-    next->object().setPosition({runnerX + slide, topRow});
+    next->object().setPosition({runnerX + slide, lanes->position().y - laneStep});
     next->show();
     next->act("stand");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
-    co_await moveBy(world, {-slide, 0}, 2).ease(Ease::sineInOut);
+    co_await moveLocal(world, world->localPosition() - Vec2{slide, 0}, 2).ease(Ease::sineInOut);
     if (leg == 0) co_await seconds(1);
 }
 
