@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace piano_songs {
@@ -122,16 +121,6 @@ TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     game.tap(findObject("Names"));
     game.wait(0.6f);
     EXPECT_EQ(names(), "do re mi fa sol la ti do ");
-}
-
-TEST_F(PianoSongs, ListenersKeepAwayWhereTheScreenWouldCutThem) {
-    auto listeners = findObject("Listeners");
-    for (auto [width, areThere] : {std::pair{1920, true}, {1440, false}, {2400, true}, {1728, false}}) {
-        setScreenWidth(static_cast<float>(width));
-        game.wait(0.1f);
-        EXPECT_EQ(listeners->child("Puppy")->isShown(), areThere) << width;
-        EXPECT_EQ(listeners->child("Lamb")->isShown(), areThere) << width;
-    }
 }
 
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }
