@@ -155,7 +155,7 @@ void MusicRelayGame::playAlong(int number) {
     Ref<Animator> player;
     if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
     if (player) player->play("note");
-    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
+    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{1.6f, 0.6f};
     RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
 }
 
