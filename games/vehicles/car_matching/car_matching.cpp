@@ -198,8 +198,8 @@ void CarMatchingGame::clearCars() {
 
 Routine CarMatchingGame::play() {
     list->hide();
-    listButton->show();
     while (true) {
+        listButton->show();
         co_await arrive();
         for (level = painting; level < done; level++) {
             if (!isAsked(level)) continue;
@@ -213,11 +213,11 @@ Routine CarMatchingGame::play() {
             copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
+        listButton->hide();  // the car is finished, and comes back in the end
         if (++roundCount == gameRound) break;
         co_await leave();
         film = (film + 1) % static_cast<int>(films.size());
     }
-    listButton->hide();
     gameOver(run(parade()));
 }
 
