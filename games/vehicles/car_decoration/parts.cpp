@@ -105,16 +105,22 @@ void StickerStation::selectSticker(int id) {
     enjoy();
 }
 
-/// Where it can be seen as a whole, and as far from the others as that allows.
+/// Where it can be seen as a whole and hides no other, as long as there is room for that.
 Vec2 StickerStation::freePlace() {
     constexpr Vec2 size{1.1f, 1.6f};
     std::vector<Object*> others;
     for (auto& one : car->stickerParent->allBelow<CarSticker>()) others.push_back(&one->object());
     Vec2 place;
-    for (float share : {1.f, 0.85f, 0.7f}) {  // small cars have little room
-        auto isSeen = [&](Vec2 at) { return wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share; };
-        place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isSeen)->position();
-        if (isSeen(place)) break;
+    struct {
+        float share, apart;
+    } wishes[]{{1, 1.1f}, {0.85f, 1.1f}, {0.7f, 1.1f}, {0.5f, 1.1f}, {0.5f, 0.6f}, {0.5f, 0}};  // small cars have little room
+    for (auto [share, apart] : wishes) {
+        auto isFree = [&](Vec2 at) {
+            return wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share &&
+                   std::ranges::none_of(others, [&](auto* one) { return distance(at, one->position()) < apart; });
+        };
+        place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isFree)->position();
+        if (isFree(place)) break;
     }
     return place;
 }
