@@ -416,4 +416,16 @@ TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
 
 TEST_F(DollsHouse, LetsEverybodyOutAgain) { takeEverybodyOut(); }
 
+TEST_F(DollsHouse, OnlyWhoIsTooSmallForTheBedComesUpToLookOut) {
+    auto bed = thing("DollsBedroom", "Bed/Place")->get<Spot>();
+    lookAt(&bed->object());
+    for (auto [name, isSmall] : {std::pair("chick", true), {"bear", false}}) {
+        auto sleeper = copyAt(objectTemplate("world/animal"), bed->position())->get<Movable>();
+        sleeper->get<Figure>()->become(name);
+        sleeper->putInto(*bed);
+        game.wait(3);
+        EXPECT_EQ(sleeper->position().y > bed->position().y + 0.3f, isSmall) << name;
+    }
+}
+
 TEST_F(DollsHouse, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(60); }
