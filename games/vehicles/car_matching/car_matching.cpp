@@ -293,7 +293,7 @@ Routine CarMatchingGame::driveOff(float time) {
 
 /// The last car drives off, too. Then all that the child has made drive up before the screen.
 Routine CarMatchingGame::parade() {
-    constexpr float roomForOne = 5.3f;
+    constexpr float roomForOne = 5.8f;
     ::play(completeSound, {.overlaps = true});
     co_await driveOff(1.2f);
     Vec2 middle{0, carPlace->position().y - 0.9f};
