@@ -246,6 +246,7 @@ Routine FixTheBoatGame::comeHome() {
     constexpr Vec2 shore{0, -2.2f}, aboard{-1.05f, 0.55f};
     beach->setPosition(shore + Vec2{away, 0});
     beach->show();
+    moveBy(swimmers, {0, -3}, 1);  // the beach has its own turtle
     co_await move(beach, shore, 1.7f).ease(Ease::quadOut);
     play(helloSound);
     cub->setParent(boat);
