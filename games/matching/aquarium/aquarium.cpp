@@ -43,6 +43,11 @@ void FishPiece::enabled() {
     });
 }
 
+void FishPiece::pressed() {
+    motion::stopAll(this);  // it may still be on its way in
+    Drag::pressed();
+}
+
 void FishPiece::released() {
     if (isLetGo())
         if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.ownItem == this; })) {
