@@ -353,8 +353,9 @@ static bool isNearAView(const Object& figure) {
 }
 
 void Animator::moveFigure(Figure& figure, float keyTime, bool isFirst) {
-    // Whoever is far from every view keeps its last pose, and takes up the right one at once when the view comes.
-    if (!isNearAView(figure.object())) return void(told = nullptr);
+    // Whoever is far from every view keeps the pose in which a movement begins, and takes up the right one at once when the view
+    // comes.
+    if (!isFirst && !isNearAView(figure.object())) return void(told = nullptr);
     bool hasRested = !told;
     auto shown = playing;
     double since = time;

@@ -254,10 +254,10 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     auto friendly = createObject("Friend");
     friendly->setLocalPosition({2, 0});
     friendly->add<Anchor>()->nearest = 5.4f;
-    for (auto [width, place] : {std::pair{2400.f, 2 - 5 * 2400 / 1080.f}, {1440.f, -5.4f}}) {
+    for (auto [width, place] : {std::pair{2400.f, 2 - 5 * 2400 / 1080.f}, {1440.f, -5.4f}, {1200.f, -2 - 5 * 1200 / 1080.f}}) {
         setScreenWidth(width);
         game::step();
-        EXPECT_NEAR(friendly->localPosition().x, place, 1e-4) << "beside the game on a screen " << width << " wide";
+        EXPECT_NEAR(friendly->localPosition().x, place, 1e-4) << "beside the game on a screen " << width << " wide, or outside";
     }
     camera->size = 10;
     game::step();

@@ -57,7 +57,13 @@ void Anchor::follow() {
     if (half == std::exchange(screen, half)) return;
     float outwards = side == Side::left ? -1.f : 1.f;
     float inset = outwards * (edge - object().localPosition().x);
-    float now = outwards * (nearest ? std::max(half, nearest + inset) : half);
+    float now = half;
+    if (nearest && nearest + inset > half) {
+        constexpr float leastRoom = 0.6f;  // with less the edge would cut it in half, and it stays outside
+        bool hasRoom = half - nearest > leastRoom;
+        now = std::max(nearest + inset, hasRoom ? half : half + 2 * inset);
+    }
+    now *= outwards;
     object().setLocalPosition(object().localPosition() + Vec2{now - edge, 0});
     edge = now;
 }

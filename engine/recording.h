@@ -1,22 +1,34 @@
 #pragma once
+#include <algorithm>
 #include <atomic>
 #include <cstdint>
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <istream>
 #include <memory>
+#include <new>
+#include <span>
 #include <string>
 #include <vector>
 
 /// The samples of a sound. A thread of its own fills them from the front while the first of them are already heard.
 struct Samples {
-    std::vector<int16_t> values;
+    std::span<int16_t> values;
     std::atomic<size_t> ready = 0;
 
-    explicit Samples(size_t count) : values(count) {}
+    explicit Samples(size_t count)
+        : memory(static_cast<int16_t*>(std::calloc(std::max<size_t>(count, 1), sizeof(int16_t))), std::free) {
+        if (!memory) throw std::bad_alloc();
+        values = {memory.get(), count};
+    }
     void waitForAll() const {
         for (size_t known; (known = ready) < values.size();) ready.wait(known);
     }
+
+private:
+    /// The system hands it out as it is filled, since a film may promise an hour that never comes.
+    std::unique_ptr<int16_t[], void (*)(void*)> memory;
 };
 
 /// One sound file, or samples that the app made. The file's length is known at once, its samples are read when needed.

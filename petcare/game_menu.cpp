@@ -4,17 +4,16 @@
 #include "engine/game.h"
 #include "petcare/pet_house.h"
 
-void GameMenu::enabled() {
-    int count = 0;
+/// A game that is not there yet has no place in the row.
+void GameMenu::created() {
     for (auto& game : games) {
-        game->setShown(sceneExists(game->name));
-        count += game->isShown();
+        if (sceneExists(game->name)) continue;
+        game->setParent(this);
+        game->hide();
     }
-    int columns = std::clamp(count, 1, grid->columns), rows = (count + grid->columns - 1) / grid->columns;
-    grid->object().setLocalPosition(Vec2{-float(columns - 1), float(rows - 1)} * grid->cell / 2);
-    stopTime();
 }
 
+void GameMenu::enabled() { stopTime(); }
 void GameMenu::disabled() { startTime(); }
 
 void GameMenu::loadGame(std::string sceneName) {

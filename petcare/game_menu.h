@@ -1,14 +1,14 @@
 #pragma once
-#include "engine/interface/rows.h"
+#include "engine/object.h"
 
 /// The panel with the pets' small games. Time stands still while it is open.
 class GameMenu : public Component {
 public:
-    COMPONENT(GameMenu, Component, games, grid)
+    COMPONENT(GameMenu, Component, games)
     OPERATIONS(GameMenu, loadGame)
     std::vector<Ref<Object>> games;  ///< each called like its scene
-    Ref<Grid> grid;
     void loadGame(std::string sceneName);
+    void created() override;
     void enabled() override;
     void disabled() override;
 };

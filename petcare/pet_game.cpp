@@ -7,7 +7,7 @@ void PetGame::started() { PetHouse::begin(music); }
 
 void PetGame::returnHome() {
     SoundManager::instance->playButtonSound();
-    PetHouse::instance->goToScene("Menu");
+    PetHouse::instance->goBack();
 }
 
 void PetGame::replay() {

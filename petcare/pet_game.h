@@ -12,7 +12,7 @@ public:
     Ref<Object> completePanel;
     std::vector<Ref<Object>> allStar;
 
-    virtual void returnHome();
+    void returnHome();
     void replay();
     void openGameMenuPopup();
     void started() override;

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/analytics/analytics_manager.h"
-#include "core/back/back_button.h"
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
@@ -43,7 +43,7 @@ void PetHouse::goToScene(const std::string& sceneName) {
     if (!isSceneLoading) run(load(sceneName));
 }
 
-void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
+void PetHouse::goBack() { goToScene(findFirst<GameBackKey>()->previousSceneName); }
 
 Routine PetHouse::load(std::string sceneName) {
     While loading(isSceneLoading);

@@ -8,7 +8,7 @@
 class PetHouse : public Manager {
 public:
     MANAGER(PetHouse, Manager, loadingScreen, loadingCamera)
-    OPERATIONS(PetHouse, goToDoors)
+    OPERATIONS(PetHouse, goBack)
     static inline UntilClosed<int> gameLoadTimes;  ///< how often the house was entered since the app was opened
     bool isFromToyRoom = false;                    ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;      ///< a picture below the canvas for each kind of room
@@ -17,8 +17,8 @@ public:
     void goToScene(const std::string& sceneName);
     /// Until the picture before the new room is gone; nothing answers a finger meanwhile.
     bool isOnTheWay() const { return isSceneLoading; }
-    /// Out of a room, to where all doors are.
-    void goToDoors();
+    /// Out of a room, to where the device's back key leads, too: mostly to all the doors.
+    void goBack();
     /// What the rooms and games of the house begin with.
     static void begin(const AudioClip& music);
     void created() override;

@@ -31,6 +31,7 @@ void PetRoom::enter() {
 }
 
 void PetRoom::showNextPopUp(std::string name) {
+    SoundManager::instance->playButtonSound();
     nextGamePopUp->show();
     nextGamePopUp->loadNextGame(name);
 }

@@ -25,7 +25,7 @@ Routine River::carry(Ref<Movable> thing) {
         thing->object().setLocalPosition({at.x + movementSpeed * frameLength, mix(at.y, bobbing, 0.08f)});
         co_await nextFrame();
     }
-    if (thing && thing->spot() == this) thing->letGo({1.8f, 3});
+    if (thing && thing->spot() == this) thing->letGo({randomFloat(0.8f, 3.2f), 3});  // not all onto one place
 }
 
 }  // namespace town

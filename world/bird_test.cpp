@@ -60,8 +60,9 @@ TEST_F(Birds, RestWhereNobodySeesThem) {
     game.wait(3);
     auto animator = bird->get<Animator>();
     animator->play("dance");
+    game.wait(0.1f);  // it takes up the pose in which that begins
     Vec2 before = wing();
-    game.wait(0.4f);
+    game.wait(0.3f);
     EXPECT_EQ(wing(), before);
     EXPECT_NEAR(animator->progress(), 0.4f, 0.05f);
     bird->lieAt({});

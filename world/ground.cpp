@@ -58,20 +58,26 @@ Vec2 Ground::nearest(Vec2 place) {
 }
 
 Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
-    auto collider = thing.get<Collider>();
-    if (!collider) return place;
     Rect ground = area();
     bool isFromAbove = place.y == ground.max.y;
     if (isFromAbove) {
         place.y -= front;
         if (auto inner = at(place); inner && inner->front > 0) place.y = inner->area().max.y - inner->front;
     }
-    Vec2 up = thing.middle() - thing.position(), size = collider->bounds().size() * 0.5f;
+    auto pile = thing.object().allBelow<Movable>();
+    auto collidersAbout = [&] {
+        std::vector<Ref<Collider>> all;
+        for (auto& one : pile)
+            if (auto own = one->get<Collider>(); own && own->isOn())
+                std::ranges::copy(collidersInBox(place + one->middle() - thing.position(), own->bounds().size() * 0.5f),
+                                  std::back_inserter(all));
+        return all;
+    };
     for (bool isHidden = true; std::exchange(isHidden, false);)
-        for (auto& one : collidersInBox(place + up, size)) {
+        for (auto& one : collidersAbout()) {
             auto other = one->object().getAbove<Movable>();
             // What the child puts behind somebody stays there, but not behind what always comes back.
-            if (other && (other == &thing || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
+            if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             if (before.y >= place.y - 0.03f || !at(before)) continue;
             place = before;

@@ -24,14 +24,14 @@ public:
     static Vec2 nearest(Vec2 place);
     /// The lower edge of all ground there; none where there is none.
     static std::optional<float> lowest(float x);
+    /// Where something comes to rest that has landed here: in front of what would hide it or what it carries.
+    Vec2 openPlace(const Movable& thing, Vec2 place) const;
 
 protected:
     friend class Movable;
     /// Something has landed.
     virtual void caught(Movable&);
     Rect area() const;
-    /// Where something comes to rest that has landed here: in front of what would hide it.
-    Vec2 openPlace(const Movable& thing, Vec2 place) const;
 };
 
 /// Splashes, and swallows what the world can spare.

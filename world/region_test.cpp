@@ -255,13 +255,13 @@ void InWorld::letGoOverEachPlace() {
 void InWorld::takeAllThatIsSeen(int strewn) {
     seedRandom(3 + testing::GTEST_FLAG(random_seed));
     game.wait(1);
-    int places = 0;
     for (auto& spot : findAll<Spot>()) {
         auto holder = spot ? spot->holder() : nullptr;
         if (!spot || spot->first() || spot->object().wholeGroup() == "UI" || (holder && holder->get<Creature>())) continue;
         if (dynamic_cast<Gulp*>(spot.get()) || dynamic_cast<Grower*>(spot.get())) continue;
-        auto thing = copyAt(objectTemplate(++places % 2 ? "world/food/apple" : "world/animal"), spot->position())->get<Movable>();
-        if (places % 2 == 0) thing->get<Figure>()->become("chick");
+        bool isFood = randomInt(0, 2);
+        auto thing = copyAt(objectTemplate(isFood ? "world/food/apple" : "world/animal"), spot->position())->get<Movable>();
+        if (!isFood) thing->get<Figure>()->become("chick");
         spot->wants(*thing) ? thing->putInto(*spot) : thing->destroy();
     }
     look(World::instance->from);
@@ -305,9 +305,15 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         game.wait(0.05f);
         if (!isAtRest()) continue;
         auto places = seenPlacesOf(*thing);
-        // Belts bring it back, and a pile is taken away from below.
-        bool comesOut = dynamic_cast<Tray*>(thing->spot().get()) || dynamic_cast<Top*>(thing->spot().get());
-        if (places.empty() && (comesOut || isBehindOthers(*thing))) continue;
+        // A pile is taken away from below.
+        auto isReached = [&] { return dynamic_cast<Top*>(thing->spot().get()) || isBehindOthers(*thing); };
+        for (int tries = 0; tries < 4 && places.empty() && !isReached(); tries++) {
+            game.wait(3);  // belts and carousels bring it back
+            if (!isAtRest()) break;
+            look(thing->middle());
+            places = seenPlacesOf(*thing);
+        }
+        if (!isAtRest() || (places.empty() && isReached())) continue;
         auto spot = thing->spot();
         Vec2 lay = thing->position();
         std::string what = thing->object().path() + (places.empty() ? " is hidden" : " gives way to");

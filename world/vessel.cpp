@@ -32,7 +32,13 @@ Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
     World::soundFrom("water", position());
     flows();
     auto stream = copyAt(objectTemplate("world/props/stream"), object().world()(mouth));
-    stream->get<Particles>()->tints = {colour};
+    auto drops = stream->get<Particles>();
+    drops->tints = {colour};
+    // As far as into the place, not over what is painted below it.
+    constexpr float dropSize = 0.2f, shortest = 0.15f;
+    float way = std::max(shortest, stream->position().y - where->position().y - dropSize), speed = drops->speed.x;
+    float time = (std::sqrt(speed * speed + 2 * drops->gravity * way) - speed) / drops->gravity;
+    drops->life = {time * 0.8f, time};
     stream->setDepth(object().depth() - 0.001f);
     float share = level * size * frameLength / lasts;
     while (level > 0) {

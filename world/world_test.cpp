@@ -107,6 +107,20 @@ TEST_F(WorldPieces, ABallRollsOnAndComesToRestUpright) {
     EXPECT_EQ(roll(false), 0);
 }
 
+TEST_F(WorldPieces, APileComesForwardBeforeItGrowsBehindSomething) {
+    auto street = createObject("Street")->add<Ground>();
+    street->object().add<Box>()->size = Vec2{40, 2};
+    auto sign = make<Stands>({0, 0.5f});
+    sign->get<Box>()->offset = Vec2{0, 1.5f};
+    auto below = make<Movable>({0, 0.7f});
+    createObject("Top", below)->add<Top>()->object().setLocalPosition({0, 1.2f});
+    app.wait(0.1f);
+    make<Movable>({0, 3})->putInto(*below->spots()[0]);
+    app.wait(1);
+    EXPECT_LT(below->position().y, sign->position().y);
+    EXPECT_EQ(below->height(), 2);
+}
+
 /// Also when all of it lies on one heap.
 TEST_F(WorldPieces, WhatAMachineMakesNeverPilesUp) {
     Litter litter{3};

@@ -10,7 +10,8 @@
 Ref<Object> XRay::lookThrough(Movable& thing) {
     auto look = copyLooks(&thing, this);
     for (auto& sprite : look->allBelow<Sprite>(true)) sprite->picture = through(sprite->picture);
-    if (auto inside = look->child("Inside")) inside->show();
+    auto inside = look->child("Inside");
+    if (inside) inside->show();
     auto bodies = thing.object().allBelow<Figure>(true), seen = look->allBelow<Figure>(true);
     for (size_t i = 0; i < bodies.size(); i++) {
         auto somebody = bodies[i]->get<Creature>();
@@ -26,7 +27,7 @@ Ref<Object> XRay::lookThrough(Movable& thing) {
         animator->play(animator->knows(greeting) ? greeting : "hello");
         somebody->does("hello");
     }
-    World::soundFrom(hum, position());
+    if (!inside) World::soundFrom(hum, position());  // bags go by all day
     return look;
 }
 

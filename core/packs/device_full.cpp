@@ -20,6 +20,9 @@ const bool isWatching = [] {
 
 void sayDeviceIsFull() {
     static Ref<Object> page;
-    if (!page) page = copy(objectTemplate("core/packs/device_full"));
+    if (!page) {
+        page = copy(objectTemplate("core/packs/device_full"));
+        page->makeLasting();  // the first screen is soon gone, and with it who could have read it there
+    }
     page->show();
 }

@@ -28,6 +28,18 @@ TEST(PictureFolder, NamesGoByTheLocalTimeAndAreNeverGivenTwice) {
     EXPECT_EQ(newPictureFile("/Pictures", timeOf(2025, 12, 9, 8, 5, 3)).filename(), "2025-09-12-08-05-03-2.png");
 }
 
+TEST(PictureFolder, TheLatestComesFirstThoughTheClockWasSetBack) {
+    TestFolder folder;
+    setDataFolder(folder / "data");
+    std::vector<fs::path> files;
+    for (int hoursAhead : {-1, 200, 100}) {
+        files.push_back(folder / "data/Pictures" / (std::to_string(hoursAhead) + ".png"));
+        writeFile(files.back(), "a picture");
+        fs::last_write_time(files.back(), fs::file_time_type::clock::now() + std::chrono::hours(hoursAhead));
+    }
+    EXPECT_EQ(savedPictures("/Pictures"), files);
+}
+
 fs::path fileOf(int i) { return dataFolder() / "GlowGalleryImage" / (std::to_string(i) + ".png"); }
 
 /// Three pictures from earlier hours, of different widths, and something that is none.

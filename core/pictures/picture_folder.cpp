@@ -1,6 +1,8 @@
 #include "core/pictures/picture_folder.h"
 
 #include <algorithm>
+#include <chrono>
+#include <tuple>
 
 #include "engine/files.h"
 
@@ -39,12 +41,17 @@ std::vector<fs::path> savedPictures(const std::string& folder) {
     finishWriting();
     std::error_code error;
     fs::create_directories(inData(folder), error);
-    std::vector<std::pair<fs::file_time_type, fs::path>> found;
+    // What is from the future was kept before somebody set the clock back, so it is older than all others.
+    auto now = fs::file_time_type::clock::now() + std::chrono::seconds(2);  // some disks round up
+    std::vector<std::tuple<bool, fs::file_time_type, fs::path>> found;
     for (auto& entry : fs::directory_iterator(inData(folder), error))
-        if (entry.is_regular_file(error)) found.emplace_back(entry.last_write_time(error), entry.path());
+        if (entry.is_regular_file(error)) {
+            auto time = entry.last_write_time(error);
+            found.emplace_back(time <= now, time, entry.path());
+        }
     std::ranges::sort(found, std::greater{});
     std::vector<fs::path> files;
-    for (auto& [time, file] : found) files.push_back(std::move(file));
+    for (auto& [isPast, time, file] : found) files.push_back(std::move(file));
     return files;
 }
 

@@ -6,7 +6,7 @@
 
 static std::filesystem::path file() { return dataFolder() / "savedGame.dat"; }
 
-void SavedGame::save(const GameData& data) { writeFileSoon(file(), toSavedForm(data), {.lastCopy = true}); }
+void SavedGame::save(const GameData& data) { writeFileSoon(file(), toSavedForm(data), {.lastCopy = true, .byChild = true}); }
 
 GameData SavedGame::load() {
     GameData data;

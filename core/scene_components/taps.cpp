@@ -80,5 +80,5 @@ void UnlocksButtons::unlockButtons() {
 
 void PlayfulFigure::pressed() {
     play(mySound);
-    myAnim->play(animClip);
+    if (myAnim->state() != "walk") myAnim->play(animClip);  // else it would slide along
 }

@@ -3,7 +3,7 @@
 
 /// What the device says about itself.
 namespace device {
-/// Tells it from all others and says nothing else: a random number that it keeps.
+/// Tells it from all others and says nothing else.
 std::string id();
 /// What kind it is, such as "x86_64".
 std::string name();

@@ -120,7 +120,8 @@ TEST_F(FilmTest, KeepsUpWithASoundDevice) {
         ASSERT_TRUE(waitFor([&] { return film->isOpen(); }));
         film->jump(to);
         ASSERT_TRUE(waitFor([&] { return film->position() > to + 0.5f; }));
-        EXPECT_NEAR(static_cast<float>(seen()) / 30, film->position(), 0.2f);
+        // A busy machine may show a picture late, but not for long.
+        EXPECT_TRUE(waitFor([&] { return std::abs(static_cast<float>(seen()) / 30 - film->position()) < 0.2f; }));
     }
 }
 

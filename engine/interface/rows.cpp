@@ -1,6 +1,7 @@
 #include "engine/interface/rows.h"
 
 #include "engine/collider.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/visual.h"
 
 namespace {
@@ -16,6 +17,13 @@ Rect boxOf(const Object& object) {
     if (box == Rect{}) return {};
     box = object.parent()->world().inverse().around(box);
     return {box.min - place, box.max - place};
+}
+
+/// As much of a row as can be seen at once.
+float mostSeen(const EndlessRow& row) {
+    auto view = row.object().getAbove<ScrollView>();
+    if (view && view->window != Vec2{} && !view->isAsWideAsView) return row.isUpright ? view->window.y : view->window.x;
+    return row.isUpright ? 10 : 24;
 }
 
 }  // namespace
@@ -55,7 +63,7 @@ void Grid::arrange(const std::vector<Object*>& things) {
 }
 
 void EndlessRow::arrange() {
-    const float widestScreen = isUpright ? 10 : 24;
+    const float seen = mostSeen(*this);
     auto things = object().children();
     spots.clear();
     ownCount = static_cast<int>(things.size());
@@ -68,7 +76,7 @@ void EndlessRow::arrange() {
         widest = std::max(widest, width);
     }
     ownLength = end;
-    for (; end > 0 && end < widestScreen + widest; end += ownLength)
+    for (; end > 0 && end < seen + widest; end += ownLength)
         for (size_t i = 0; i < things.size(); i++) {
             copy(Ref<Object>(things[i]), this);
             spots.push_back({end + spots[i].middle, spots[i].width, spots[i].offset});
@@ -89,9 +97,10 @@ void EndlessRow::lateFrame() {
 
 int EndlessRow::middleAt(float place) const {
     auto way = [&](int i) { return std::abs(placeFor(i, place) - place) - spots[i].width / 2; };
+    constexpr float equal = 0.001f;  // of two that are as near, the first one counts
     int nearest = 0;
     for (int i = 1; i < ownCount; i++)
-        if (way(i) < way(nearest)) nearest = i;
+        if (way(i) < way(nearest) - equal) nearest = i;
     return nearest;
 }
 

@@ -40,7 +40,7 @@ protected:
 };
 
 /// Side by side, or one below the other, without an end, for the content of an endless scroll view whose middle is at 0 0: what
-/// leaves at one side comes back at the other. Where there is too little to fill the widest screen, all of it comes several
+/// leaves at one side comes back at the other. Where there is too little to fill the view's window, all of it comes several
 /// times.
 class EndlessRow : public Component {
 public:

@@ -129,7 +129,7 @@ void ScrollView::scrollTo(float place, float seconds) {
     going.stop();
     Vec2 to = content->localPosition();
     (way == Way::sideways ? to.x : to.y) = aim;
-    going = moveLocal(content, to, seconds).then([this] { rest(); });
+    going = moveLocal(content, to, seconds).inRealTime().then([this] { rest(); });
 }
 
 void ScrollView::scrollTo(Ref<Object> thing, float seconds) {

@@ -60,7 +60,6 @@ void Account::setAdministrator() { settings.set(Constant::LOGINSTATUSADMIN, 1); 
 void Account::forget() {
     for (auto key : statuses) settings.remove(key);
     for (auto key : {Constant::LOGINMAIL, Constant::LOGINSESSION}) protectedSettings->remove(key);
-    ProgressBackup::forgetWhatWasAgreed();
     onChanged();
 }
 

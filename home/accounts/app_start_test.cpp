@@ -4,6 +4,7 @@
 #include "core/player/saved_game.h"
 #include "engine/device/device.h"
 #include "engine/device/key_ring.h"
+#include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "home/accounts/account.h"
 #include "home/accounts/progress_backup.h"
@@ -154,6 +155,39 @@ TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
         EXPECT_EQ(smileysThere(), newest) << "older progress was stored over it";
         EXPECT_EQ(smileys(), newest);
     }
+}
+
+TEST_F(AppStart, WhoComesBackToAnAccountFindsTheNewestProgress) {
+    auto playSignedOut = [](int to) {
+        Account::signOut();
+        web.finishPosting(10);
+        smileys() = to;
+    };
+    openAccount();
+    playSignedOut(60);
+    openAccount();
+    EXPECT_EQ(smileys(), 60) << "nobody has played elsewhere since";
+    EXPECT_EQ(smileysThere(), 60);
+
+    playSignedOut(70);
+    playElsewhere(100);
+    openAccount();
+    EXPECT_EQ(smileys(), 100);
+}
+
+TEST_F(AppStart, ALostRecordComesBackFromTheAccount) {
+    openAccount();
+    open();
+    smileys() = 60;
+    putAway();
+    for (auto file : {"savedGame.dat", "savedGame.dat.last"}) writeFile(dataFolder() / file, "damaged");
+    setLogListener([](auto) {});
+    GameManager::instance->gameData = SavedGame::load();
+    ASSERT_EQ(smileys(), 0);
+    open();
+    setLogListener({});
+    EXPECT_EQ(smileys(), 60);
+    EXPECT_EQ(smileysThere(), 60) << "nothing took its place";
 }
 
 TEST_F(AppStart, TeachersHearWhatBecameOfTheirDocument) {

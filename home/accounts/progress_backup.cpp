@@ -16,7 +16,7 @@
 #include "engine/files.h"
 #include "engine/fingerprint.h"
 #include "engine/log.h"
-#include "engine/texture.h"
+#include "engine/texture_from_server.h"
 #include "home/accounts/account.h"
 
 namespace {
@@ -184,8 +184,9 @@ Web::Form packPicture() {
 bool unpackPicture(const BackupAnswer::Data& data) {
     auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
     check(picture && recording);
-    check(picture->empty() || Texture::decode(*picture));
-    check(recording->empty() || recording->starts_with("RIFF"));
+    check(picture->empty() || decodeFromServer(*picture));
+    constexpr size_t longest = 10'000'000;  // twenty seconds in the finest form; it is unpacked at each start
+    check(recording->empty() || (recording->starts_with("RIFF") && recording->size() <= longest));
     std::vector<File> files;
     if (!picture->empty()) files.push_back({pictureFile(), *picture});
     if (!recording->empty()) files.push_back({recordingFile(), *recording});
@@ -251,14 +252,30 @@ bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
 constexpr std::string_view agreedWith = "AGREEDWITH";
 std::string thisAccount() { return inHex(fingerprint(device::id() + Account::mail())); }
 
-void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part.agreed, inHex(theirs) + inHex(ours)); }
+/// How often the app had been started then. A damaged record gives way to a new one, which knows of fewer starts.
+constexpr std::string_view agreedAtStart = "AGREEDATSTART";
+int starts() { return GameManager::instance->gameData.timesPlayed; }
+
+void agree(const Part& part, uint64_t theirs, uint64_t ours) {
+    settings.set(part.agreed, inHex(theirs) + inHex(ours));
+    if (part.pack == packRecord) settings.set(agreedAtStart, starts());
+}
+/// The account still has it, and what has begun here since must not take its place.
+bool isLostHere(const Part& part) {
+    return part.pack == packRecord ? starts() < settings.get(agreedAtStart, 0) : part.pack().empty();
+}
 bool isAgreed(const Part& part) { return settings.has(part.agreed); }
 bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
 bool hasChangedHere(const Part& part) { return !settings.get(part.agreed, "").ends_with(inHex(part.state())); }
+/// Who signs in again finds what was done with the account elsewhere since. If that is nothing, what the child has played here
+/// meanwhile stays. So only what the account held is remembered.
+void comeBack(const Part& part) { settings.set(part.agreed, settings.get(part.agreed, "").substr(0, inHex(0).size())); }
+bool isBack(const Part& part) { return settings.get(part.agreed, "").size() == inHex(0).size(); }
 /// Whether the account's copy comes before what is here. What the child has played counts more than news from elsewhere, but
 /// even new people do not replace others.
 bool isNews(const Part& part, const BackupAnswer::Data& data) {
-    return !isAgreed(part) || (hasChangedThere(part, printOf(data)) && (part.unpack == unpackPeople || !hasChangedHere(part)));
+    if (!isAgreed(part) || isLostHere(part)) return true;
+    return hasChangedThere(part, printOf(data)) && (part.unpack == unpackPeople || isBack(part) || !hasChangedHere(part));
 }
 
 /// Asks about the account that is signed in now; who answers too late, after it was left, is not heard.
@@ -322,6 +339,8 @@ void get(const Part& part, bool storesIfNone, const Done& done) {
 
 void ProgressBackup::getAllData() {
     if (settings.get(agreedWith, "") != thisAccount()) forgetWhatWasAgreed();
+    for (auto& part : parts)
+        if (isAgreed(part)) comeBack(part);
     getWhatIsNewer();
 }
 

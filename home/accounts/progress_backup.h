@@ -11,8 +11,8 @@ struct ProgressBackup {
     static inline Event<> onRecordReplaced;   ///< the player's record has been replaced
     static inline Event<> onPictureReplaced;  ///< so have the picture and the recording
 
-    /// After a sign-in. What the account has replaces what is here, and what it lacks it gets. Who only comes back to an account
-    /// that was never left goes on with `getWhatIsNewer`.
+    /// After a sign-in. What the account has replaces what is here, and what it lacks it gets. Where it only has what this device
+    /// had kept there before a sign-out, what the child has played here since stays and is kept, too.
     static void getAllData();
     /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here
     /// since.

@@ -107,7 +107,9 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {people, {.body = copyOf({{"json_list", list(std::vector<std::string>(1001, "{}"))}})}},
         {picture, {.body = copyOf({{"img_obj", "?"}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64("no picture")}})}},
+        {picture, {.body = copyOf({{"img_obj", toBase64(Texture(4200, 4200).png())}})}},
         {picture, {.body = copyOf({{"img_obj", toBase64(Texture(2, 2).png())}, {"audio_obj", toBase64("no recording")}})}},
+        {picture, {.body = copyOf({{"img_obj", ""}, {"audio_obj", toBase64("RIFF" + std::string(20'000'000, '.'))}})}},
     };
     for (auto& [part, reply] : bad) {
         answer(part, reply);

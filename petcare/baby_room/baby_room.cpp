@@ -75,12 +75,6 @@ void PetArrival::open(std::string sceneName) {
     PetHouse::instance->goToScene(sceneName);
 }
 
-void PetArrival::openMainMenu() {
-    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
-    PetHouse::instance->goToScene("Menu");
-}
-
 // ---- Worms
 
 /// It takes its time where it can be seen as a whole.
@@ -305,9 +299,11 @@ void BabyRoom::fallAsleep() {
 HelpingHand::Move BabyRoom::nextMove() const {
     if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{egg, nullptr};
     if (isHenGrowthDone) return {};
+    std::vector<Ref<Object>> seen;  // the last one to come stays longest
     for (auto& one : worms->allBelow<Worm>())
-        if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};
-    return {};
+        if (std::abs(one->position().x) < edge() - 1.6f) seen.insert(seen.begin(), one);
+    auto next = help->keepTo(seen);
+    return {next, next ? Ref<Object>(hen) : nullptr};
 }
 
 // ---- A guest

@@ -32,9 +32,7 @@ public:
     /// The hen eats, and grows.
     void watch(Ref<Object> what);
     void cheer();
-    void openMainMenu();
     void started() override;
-    OPERATIONS(PetArrival, openMainMenu)
 
 private:
     Routine walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "engine/play.h"
@@ -29,7 +30,7 @@ struct Garden : Play {
     }
 };
 
-TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
+TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     Garden game;
     int smileys = game.data.TotalSmiley;
     float before = game.now().hen->object().scale().x;
@@ -93,8 +94,8 @@ TEST(BabyRoom, TheHenSnoresInItsOwnRoomOnly) {
     Garden game;
     game.wait(16);
     ASSERT_TRUE(isHeard());
-    game.tap(findObject("Interface")->child("Back"));
-    game.tap(findObject("Interface")->child("Back"));
+    game.tap(findFirst<DoubleTapToBack>());
+    game.tap(findFirst<DoubleTapToBack>());
     game.waitFor("Menu");
     EXPECT_FALSE(isHeard());
 }

@@ -53,7 +53,7 @@ void BalloonPopGame::started() {
     Balloon::popped = 0;
     Balloon::onPop.listen(this, &BalloonPopGame::popped);
     pet = bringPet(petPlace);
-    findFirst<GameBackKey>()->previousSceneName = home();
+    if (PetHouse::instance->isFromToyRoom) findFirst<GameBackKey>()->previousSceneName = "Toyroom";
     help->next = [this] { return nextMove(); };
 }
 
@@ -98,13 +98,6 @@ void BalloonPopGame::gameOver() {
     for (auto& balloon : findAll<PoppingBalloon>()) balloon->setOn(false);  // fingers are for the page now
     petPlace->hide();                                                       // it is on the page, too
     complete(std::clamp(count / forStar, 1, 3));
-}
-
-std::string BalloonPopGame::home() { return PetHouse::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu"; }
-
-void BalloonPopGame::returnHome() {
-    SoundManager::instance->playButtonSound();
-    PetHouse::instance->goToScene(home());
 }
 
 }  // namespace balloon_pop

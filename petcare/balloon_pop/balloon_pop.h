@@ -41,13 +41,10 @@ public:
     Ref<Journey> journey;
     int count = 0;
 
-    void returnHome() override;
     void gameOver();
     void started() override;
 
 private:
-    /// Who opened it.
-    static std::string home();
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
     HelpingHand::Move nextMove();

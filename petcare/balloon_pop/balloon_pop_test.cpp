@@ -13,7 +13,7 @@ struct Party : Play {
     Party() : Play("BalloonPop") { wait(0.2f); }
 };
 
-TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
+TEST(BalloonPop, PlaysOnWhileFingersPopAndEndsWhenTheyRest) {
     Party game;
     game.wait(6);
     game.press(Vec2{-6, 1.5f});
@@ -36,7 +36,7 @@ TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
         PetHouse::instance->isFromToyRoom = isFromToyRoom;
         openScene("BalloonPop");
         game.wait(0.1f);
-        std::string home = isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
+        std::string home = isFromToyRoom ? "Toyroom" : "Menu";
         EXPECT_EQ(findFirst<GameBackKey>()->previousSceneName, home) << "for the device's own key";
         BalloonPopGame::instance->returnHome();
         game.waitFor(home);

@@ -46,7 +46,7 @@ TEST(Bathroom, TheBottleOnTheShelfRefillsAndFillsNoBar) {
     EXPECT_EQ(bottle->dropsGiven, 0);
 }
 
-TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
+TEST(Bathroom, PlaysWithFiveThingsToASmileyAndAnotherRoom) {
     Bath game;
     auto& room = game.room;
     int smileys = GameManager::instance->gameData.TotalSmiley;

@@ -25,7 +25,7 @@ struct Night : Play {
     void tapCurtain() { tap(findObject("CurtainRight")); }
 };
 
-TEST(Bedroom, ThePetSleepsAndWakesToASmiley) {
+TEST(Bedroom, PlaysUntilThePetWakesToASmiley) {
     Night game(true);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     game.putToBed();

@@ -71,6 +71,7 @@ void ColouringBoard::showGallery() {
 void ColouringBoard::showSheet() {
     imagePanel->hide();
     after(0.1f, [this] {
+        if (!isOpen) return;
         colourActivityPanel->show();
         if (!std::exchange(hasBrush, true)) box->selectMagic();
     });

@@ -30,7 +30,7 @@ struct Bakery : Play {
     Ref<Object> offer(const char* panel, int index) const { return findObject(panel)->allBelow<Offer>().at(index); }
 };
 
-TEST(CupCake, IsBakedDecoratedAndEaten) {
+TEST(CupCake, PlaysUntilTheCakeIsEaten) {
     Bakery game;
     auto& data = GameManager::instance->gameData;
     int smileys = data.TotalSmiley;

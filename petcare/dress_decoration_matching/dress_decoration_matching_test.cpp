@@ -35,7 +35,7 @@ struct Shop : Play {
     }
 };
 
-TEST(DressDecorationMatching, ACopiedDressIsWornAndPaysASmiley) {
+TEST(DressDecorationMatching, PlaysToACopiedDressAndASmiley) {
     Shop game;
     auto& data = GameManager::instance->gameData;
     int smileys = data.TotalSmiley;

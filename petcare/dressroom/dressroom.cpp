@@ -1,5 +1,6 @@
 #include "petcare/dressroom/dressroom.h"
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
@@ -88,6 +89,7 @@ void Dressroom::started() {
     baby->get<Figure>()->lookAtFinger();
     baby->play("Greet_HELLO");
     dressOnPop->show(dress_levels::next(baby->number()));
+    DoubleTapToBack::onButtonClick.listen(this, [this] { baby->play("Baby_Bye"); });
     help->next = [this] { return nextMove(); };
     show(accessories.at(0));
     showState();
@@ -208,12 +210,6 @@ Routine Dressroom::idle() {
 void Dressroom::goToMatching() {
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("DressDecorationMatching");
-}
-
-void Dressroom::leave() {
-    baby->play("Baby_Bye");
-    SoundManager::instance->playButtonSound();
-    PetHouse::instance->goToScene("Menu");
 }
 
 }  // namespace dressroom

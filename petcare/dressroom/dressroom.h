@@ -54,7 +54,7 @@ class Dressroom : public Manager {
 public:
     MANAGER(Dressroom, Manager, music, babyContainer, accessories, tabs, cupboard, doors, openDoors, sock, resetDressButton,
             customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
-    OPERATIONS(Dressroom, undress, wearDesigned, goToMatching, leave)
+    OPERATIONS(Dressroom, undress, wearDesigned, goToMatching)
     AudioClip music;
     Ref<Object> babyContainer;
     std::vector<Ref<Object>> accessories;  ///< the shelves
@@ -73,7 +73,6 @@ public:
     void undress();
     void wearDesigned();
     void goToMatching();
-    void leave();
     void started() override;
 
 private:

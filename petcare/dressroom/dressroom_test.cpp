@@ -47,7 +47,7 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     EXPECT_FALSE(game.now().buyPopUp->object().isShown());
 }
 
-TEST(Dressroom, TheCupboardDressesThePet) {
+TEST(Dressroom, PlaysInTheCupboard) {
     Room game;
     auto costumes = game.open(0);
     game.tap(costumes.at(1));

@@ -12,7 +12,7 @@ struct Hunt : Play {
     Hunt() : Play("EggCollect") { wait(0.2f); }
 };
 
-TEST(EggCollect, ABusyChildWinsThreeStars) {
+TEST(EggCollect, PlaysToThreeStars) {
     Hunt game;
     game.waitFor([&] { return bool(game.first<Egg>()); });
     while (!game.now.completePanel->isShown()) {

@@ -82,6 +82,7 @@ Routine FindTheObjectGame::showWanted() {
     for (auto& picture : wantedPictures) picture->object().parent()->hide();
     co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
     for (size_t i = 0; i < wantedPictures.size(); i++) {
+        if (numbers[i] < 0) continue;
         Ref<Object> frame = wantedPictures[i]->object().parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});

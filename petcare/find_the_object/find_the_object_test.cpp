@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/play.h"
 
@@ -24,7 +25,7 @@ struct Search : Play {
     }
 };
 
-TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
+TEST(FindTheObject, PlaysToItsEndWithOnePull) {
     Search game;
     std::set<int> different(game.now.numbers.begin(), game.now.numbers.end());
     EXPECT_EQ(different.size(), 5u);
@@ -57,7 +58,7 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     EXPECT_GT(game.now.rope->position().y, 5) << "forty things are enough";
     for (auto& one : game.now.heap->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
-        EXPECT_LT(std::abs(one->position().x), 6.7f);
+        EXPECT_LT(std::abs(one->position().x), mainCamera()->view().max.x);
     }
 }
 

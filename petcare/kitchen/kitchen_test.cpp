@@ -60,7 +60,7 @@ struct Breakfast : Play {
     }
 };
 
-TEST(Kitchen, BreakfastPaysASmiley) {
+TEST(Kitchen, PlaysBreakfastToASmiley) {
     Breakfast game;
     auto& room = game.room;
     int smileys = GameManager::instance->gameData.TotalSmiley;

@@ -1,5 +1,6 @@
 #include "petcare/menu/menu.h"
 
+#include "core/back/back_key.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
@@ -9,8 +10,6 @@
 #include "petcare/pet_house.h"
 
 namespace menu {
-
-constexpr float chosenSize = 0.96f, otherSize = 0.7f;
 
 // ---- Rooms and games
 
@@ -31,6 +30,7 @@ void PetMenu::openGameMenu() {
 void PetMenu::enter(const std::string& sceneName) {
     if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
+    row->isLocked = true;
     chosen()->play("Baby_Bye");
     PetHouse::instance->goToScene(sceneName);
 }
@@ -87,7 +87,14 @@ void PetMenu::started() {
     levelDesign->show();
 #endif
     greetGrownUps();
-    showChosen();
+    findFirst<GameBackKey>()->leaving.add(this, [this] {
+        SoundManager::instance->playButtonSound();
+        quit->show();
+    });
+    row->setPlace(row->content->get<EndlessRow>()->placeFor(chosenPet));
+    row->onRest.listen(this, [this](int pet, int) {
+        if (pet != chosenPet) choose(babies.at(pet));
+    });
     chosen()->play("Greet_HELLO");
     run(callNowAndThen());
     run(pulseDoors());
@@ -95,21 +102,30 @@ void PetMenu::started() {
 
 Ref<Pet> PetMenu::chosen() const { return babies.at(chosenPet); }
 
-void WaitingPet::pressed() { PetMenu::instance->choose(get<Pet>()); }
-
-void PetMenu::choose(Ref<Pet> pet) {
-    if (PetHouse::instance->isOnTheWay() || GameManager::instance->worldLock) return;
-    stopCrying();
-    pacifierInMouth->hide();
-    if (pet == chosen()) return pet->play("Touch_Head");
-    chosenPet = static_cast<int>(std::ranges::find(babies, pet) - babies.begin());
-    showChosen();
-    copyAt(objectTemplate("core/effects/hearts"), pet->position() + Vec2{0, 2.4f});
-    pet->play("Greet_HELLO");
+/// They grow towards the middle. At the ends of the row, where one comes in as another leaves, there is nothing to be seen of
+/// them.
+void PetMenu::frame() {
+    constexpr float chosenSize = 0.9f, otherSize = 0.7f, pace = 2.06f;
+    for (auto& pet : babies) {
+        float away = std::abs(pet->position().x) / pace;  // in pets
+        float size = away < 1 ? mix(chosenSize, otherSize, away) : otherSize * std::clamp((2.5f - away) * 2, 0.f, 1.f);
+        pet->object().setLocalScale(size);
+    }
+    pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
 }
 
-void PetMenu::showChosen() {
-    for (auto& pet : babies) scaleTo(pet, pet == chosen() ? chosenSize : otherSize, 0.3f).ease(Ease::backOut);
+void WaitingPet::tapped() {
+    if (!PetHouse::instance->isOnTheWay() && !GameManager::instance->worldLock) PetMenu::instance->choose(get<Pet>());
+}
+
+void PetMenu::choose(Ref<Pet> pet) {
+    stopCrying();
+    pacifierInMouth->hide();
+    if (pet == chosen()) return;
+    chosenPet = pet->number();
+    row->goTo(chosenPet);
+    copyAt(objectTemplate("core/effects/hearts"), {0, pet->position().y + 2.4f});
+    pet->play("Greet_HELLO");
 }
 
 Routine PetMenu::callNowAndThen() {
@@ -129,7 +145,7 @@ Routine PetMenu::callNowAndThen() {
 void PetMenu::stopCrying() {
     if (!std::exchange(isCrying, false)) return;
     pacifier->play("idle");
-    chosen()->play("Baby_All_Through");
+    if (chosen()->plays("Baby_Crying")) chosen()->play("Baby_All_Through");
 }
 
 /// Then it lies in the grass again.
@@ -137,7 +153,6 @@ void PetMenu::suckPacifier() {
     if (PetHouse::instance->isOnTheWay()) return;
     stopCrying();
     chosen()->play("Pacifier");
-    pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
     pacifierInMouth->show();
     pacifier->object().hide();
     after(1, [this] {

@@ -3,7 +3,7 @@
 #include "core/links/page_link.h"
 #include "core/pet/pet.h"
 #include "engine/animator.h"
-#include "engine/interface/tappable.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
 
 namespace menu {
@@ -23,10 +23,12 @@ protected:
 };
 
 /// One of the pets before the house; a tap chooses it.
-class WaitingPet : public Component {
+class WaitingPet : public Tappable {
 public:
-    COMPONENT(WaitingPet, Component)
-    void pressed() override;
+    COMPONENT(WaitingPet, Tappable)
+
+protected:
+    void tapped() override;
 };
 
 /// What grown-ups can switch here.
@@ -52,14 +54,16 @@ protected:
 
 class PetMenu : public RateUsManager {
 public:
-    MANAGER(PetMenu, RateUsManager, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, music)
+    MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, quit, music)
     OPERATIONS(PetMenu, suckPacifier, askGrownUp)
+    Ref<ScrollView> row;           ///< of the pets; the chosen one stands in the middle
     std::vector<Ref<Pet>> babies;  ///< by their numbers
     Ref<Animator> pacifier;        ///< for the chosen one, whether it cries or not
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesPanel;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
     Ref<Object> settingsPanel;
+    Ref<Object> quit;  ///< the device's back key asks whether to leave the app
     AudioClip music;
     bool isCrying = false;
 
@@ -70,11 +74,11 @@ public:
     /// Opens their page after the right answer.
     void askGrownUp();
     void started() override;
+    void frame() override;
 
 private:
     void greetGrownUps();
     Ref<Pet> chosen() const;
-    void showChosen();
     void stopCrying();
     Routine callNowAndThen();
     Routine pulseDoors();

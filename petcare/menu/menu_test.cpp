@@ -36,9 +36,18 @@ static void answerGate(Play& game) {
 
 TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     House game;
-    game.tap(PetMenu::instance->babies.at(3));
-    EXPECT_EQ(chosenPet, 3);
+    auto& pets = PetMenu::instance->babies;
+    game.tap(pets.at(2));
+    EXPECT_EQ(chosenPet, 2);
     game.wait(0.5f);
+    game.tap(findObject("NextPet"));
+    game.waitFor([] { return chosenPet == 3; }, 1);
+    game.press(pets.at(3));
+    game.moveTo(pets.at(4)->position());
+    game.lift();
+    game.waitFor([] { return chosenPet == 2; }, 2);
+    game.wait(0.5f);
+    game.tap(pets.at(3));
     game.tap(game.door("Kitchen"));
     game.tap(game.door("Bathroom"));
     game.waitFor("Kitchen", 10);
@@ -59,6 +68,18 @@ TEST(PetsHouse, ThePacifierLiesThereAgainAMomentLater) {
     EXPECT_TRUE(findObject("PacifierInMouth"));
     game.wait(1.2f);
     EXPECT_TRUE(findObject("Pacifier"));
+}
+
+TEST(PetsHouse, TheRowOfGamesMovesWhileTimeStandsStillBehindIt) {
+    House game;
+    game.tap(game.door(""));
+    game.wait(1);
+    for (int i = 0; i < 3; i++) {
+        game.tap(findObject("NextGame"));
+        game.wait(0.5f);
+    }
+    game.tap(findObject("FireWork"));
+    game.waitFor("FireWork", 10);
 }
 
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {

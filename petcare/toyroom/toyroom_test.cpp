@@ -22,7 +22,7 @@ struct Playroom : Play {
     }
 };
 
-TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
+TEST(Toyroom, PlaysInFiveWaysToASmiley) {
     Playroom game;
     int smileys = GameManager::instance->gameData.TotalSmiley;
     auto ball = findObject("Ball");

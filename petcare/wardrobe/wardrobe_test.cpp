@@ -41,7 +41,7 @@ struct Show : Play {
     }
 };
 
-TEST(Wardrobe, SixDressedPetsPayASmiley) {
+TEST(Wardrobe, PlaysWithSixPetsToASmiley) {
     Show game;
     int smileys = GameManager::instance->gameData.TotalSmiley;
     game.open(1);

@@ -33,7 +33,7 @@ void PizzaMakingGame::started() {
     guestHome = guest->position();
     book->fill();
     help->next = [this]() -> HelpingHand::Move {
-        if (book->isOpen()) return {book->stickerToTake(), {}};
+        if (book->isOpen()) return {book->canUseSticker ? book->stickerToTake() : book->closeButton};
         return GameManager::instance->worldLock ? HelpingHand::Move{} : asked;
     };
     ask(orderedPizza);

@@ -16,10 +16,11 @@ struct StickerSheet {
 /// All stickers, a sheet on each page. The child wins one for every pizza and sticks them on the next box.
 class StickerBook : public Component {
 public:
-    COMPONENT(StickerBook, Component, sheets, pages)
+    COMPONENT(StickerBook, Component, sheets, pages, closeButton)
     OPERATIONS(StickerBook, turnPage, close)
     std::vector<StickerSheet> sheets;
     std::vector<Ref<GiftList>> pages;
+    Ref<Object> closeButton;
     int openPage = 0;
     bool canUseSticker = false;  ///< opened to take one out
 

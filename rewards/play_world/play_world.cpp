@@ -1,5 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -28,7 +29,7 @@ Wall::Wall() {
 }
 
 bool Wall::wants(const Movable& picture) const {
-    if (!Spot::wants(picture)) return false;
+    if (!Spot::wants(picture) || wayFromButtons(*picture.get<Collider>()) != Vec2{}) return false;
     for (auto& one : collidersAt(picture.middle())) {
         if (&one->object() == &object()) break;
         auto thing = one->object().getAbove<Movable>();
@@ -57,8 +58,10 @@ void HangingThing::tapped() {
 }
 
 Routine HangingThing::missing(Vec2) {
-    constexpr float ceiling = 0.42f;
+    constexpr float ceiling = 0.42f, button = 3;
+    Rect view = mainCamera()->view();
     Vec2 to{position().x, World::instance->to.y - ceiling};
+    if (view.holds(middle())) to.x = std::clamp(to.x, view.min.x + button, view.max.x - button);  // beside those in the corners
     co_await move(this, to, World::instance->isQuiet() ? 0 : 0.5f).ease(Ease::backOut);
     land();
     punchTurn(&object(), 8, 1.2f);

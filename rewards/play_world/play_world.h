@@ -22,7 +22,8 @@ private:
     Routine showHouse();
 };
 
-/// Pictures hang on it where they are let go. Where they would hang behind something, they fall down in front of that.
+/// Pictures hang on it where they are let go. Where they would hang behind something, also a button, they fall down in front of
+/// that.
 class Wall : public Spot {
 public:
     COMPONENT(Wall, Spot)

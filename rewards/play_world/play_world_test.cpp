@@ -1,5 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/drag/corner_play.h"
 #include "core/scene_state/json_data_service.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -356,6 +357,18 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
     EXPECT_TRUE(mia->spot()) << "a stool takes nobody's seat";
 }
 
+/// At its ends the house can be pushed no further, and what hung there behind a button would be out of reach for good.
+TEST_F(DollsHouse, NoLampHangsBehindAButton) {
+    auto kind = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>()->furniture.at(4).thing;
+    for (Vec2 end : {World::instance->from, World::instance->to}) {
+        look(end);
+        auto lamp = copyAt(kind, mainCamera()->position());
+        lamp->get<Movable>()->letGo();
+        game.wait(1);
+        expectNothingStaysBehindButtons(game, lamp->get<Collider>());
+    }
+}
+
 TEST_F(DollsHouse, TheStoveFriesAnEgg) {
     lookAt(thing("KitchenAndBath", "Stove"));
     auto egg = thing("KitchenAndBath", "Egg")->get<Movable>();
@@ -402,5 +415,17 @@ TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
 }
 
 TEST_F(DollsHouse, LetsEverybodyOutAgain) { takeEverybodyOut(); }
+
+TEST_F(DollsHouse, OnlyWhoIsTooSmallForTheBedComesUpToLookOut) {
+    auto bed = thing("DollsBedroom", "Bed/Place")->get<Spot>();
+    lookAt(&bed->object());
+    for (auto [name, isSmall] : {std::pair("chick", true), {"bear", false}}) {
+        auto sleeper = copyAt(objectTemplate("world/animal"), bed->position())->get<Movable>();
+        sleeper->get<Figure>()->become(name);
+        sleeper->putInto(*bed);
+        game.wait(3);
+        EXPECT_EQ(sleeper->position().y > bed->position().y + 0.3f, isSmall) << name;
+    }
+}
 
 TEST_F(DollsHouse, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(60); }

@@ -81,8 +81,11 @@ TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {
     EXPECT_FALSE(rider->spot());
     EXPECT_LT(rider->position().y, -1);
     EXPECT_GT(rider->position().x, middle + 8);
-    EXPECT_TRUE(slide->wants(*other));
     EXPECT_NEAR(rider->object().scale().x, rider->ownSize(), 0.01f);
+    ASSERT_TRUE(slide->wants(*other));
+    other->putInto(*slide);
+    game.wait(5);
+    EXPECT_GT(distance(other->position(), rider->position()), 0.4f) << "the next one does not hide him";
 }
 
 TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {

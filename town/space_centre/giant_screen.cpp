@@ -31,7 +31,7 @@ void MeteoriteGame::frame() {
         stone.setLocalTurn(share * 300);
         if (stone.isShown() && distance(stone.localPosition(), hull) < 0.75f) {
             copyAt(particleEffect, stone.position(), this);
-            World::soundFrom("pop", position());
+            if (World::loudness(position()) == 1) World::soundFrom("pop", position());  // it never ends: for those who see it
             punchScale(rocket, {0.2f, 0.2f}, 0.4f);
             stone.hide();  // until its fall is over
         }

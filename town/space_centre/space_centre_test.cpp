@@ -37,6 +37,21 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     EXPECT_EQ(rack->battery().size(), 3u);
 }
 
+/// Nobody was near when he was seated.
+TEST_F(SpaceCentre, ThePilotLooksOutAtTheNextVisitToo) {
+    auto seat = [&] { return game.first<space_centre::RocketPlatform>()->current->seat; };
+    game.wait(1);
+    auto mia = findObject("MainStreet")->child("Person")->get<Movable>();
+    mia->putInto(*seat());
+    openScene("citygame");
+    InWorld::look({30, 0});
+    game.wait(2);
+    InWorld::look(seat()->position());
+    game.wait(0.1f);
+    ASSERT_TRUE(seat()->first());
+    EXPECT_LT(distance(seat()->first()->get<Figure>()->point("face"), seat()->position()), 0.4f);
+}
+
 TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
     look(5);
     auto call = game.first<space_centre::AlienShipButton>();

@@ -124,7 +124,6 @@ void TissueBox::released() {
 // ---- What pets like
 
 void PowderOrToy::pressed() {
-    rememberPlace(*this);
     Tool::pressed();
     if (!isDragged) return;
     if (isPowder) object().setTurn(130);
@@ -145,7 +144,6 @@ void PowderOrToy::rest() {
 }
 
 void PetBubbleWand::pressed() {
-    rememberPlace(*this);
     Tool::pressed();
     game().pet().play("happy");
 }

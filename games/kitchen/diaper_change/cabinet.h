@@ -30,7 +30,7 @@ protected:
 private:
     Routine showNext();
     void showOnly(int index);
-    /// What lies in it; not while it glides, or it would come back to a wrong place.
+    /// What lies in it, once it has come to rest.
     void letTake(bool canBeTaken);
     void addDiaper();
     Call shaking;

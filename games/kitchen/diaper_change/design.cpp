@@ -16,12 +16,17 @@ void NewDiaper::letDecorate(bool isOn) {
     get<Collider>()->setOn(!isOn);
 }
 
-// ---- Colours
+// ---- What is carried
 
-void DiaperPattern::pressed() {
-    rememberPlace(*this);
-    Drag::pressed();
+void LiesInDrawer::pressed() {
+    if (!get<Drag>()->isMoving) home = object().localPosition();
 }
+
+void LiesInDrawer::frame() {
+    if (auto thing = get<Drag>(); thing->isMoving) thing->homePlace = object().parent()->world()(home);
+}
+
+// ---- Colours
 
 void DiaperPattern::released() {
     auto diaper = DiaperChangeGame::instance->currentDiaper;
@@ -47,7 +52,6 @@ const Picture& DiaperPattern::look(const DiaperPart& part) const { return looks.
 // ---- Perfume
 
 void Perfume::pressed() {
-    rememberPlace(*this);
     Tool::pressed();
     if (!isDragged) return;
     object().child(size_t(0))->show();

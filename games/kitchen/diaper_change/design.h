@@ -6,10 +6,17 @@
 
 namespace diaper_change {
 
-/// Drawers and shelves move, so a thing goes back to where it was taken up.
-inline void rememberPlace(Drag& thing) {
-    if (!thing.isMoving) thing.homePlace = thing.position();
-}
+/// Stands before the `Drag` of what lies in a drawer or on a panel, and lets it come back to its place there, wherever that is
+/// by then.
+class LiesInDrawer : public Component {
+public:
+    COMPONENT(LiesInDrawer, Component)
+    void pressed() override;
+    void frame() override;
+
+private:
+    Vec2 home;
+};
 
 /// A part of the new diaper, which takes colours and stickers.
 class DiaperPart : public Component {
@@ -35,7 +42,6 @@ class DiaperPattern : public Drag {
 public:
     COMPONENT(DiaperPattern, Drag, looks)
     std::vector<Picture> looks;  ///< the front in it, and any other part
-    void pressed() override;
     void released() override;
 
 private:

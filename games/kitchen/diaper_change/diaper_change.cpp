@@ -11,6 +11,8 @@ namespace {
 constexpr int inFront = 300;  ///< the diaper on its way
 constexpr Vec2 aside{-3.3f, 0}, outside{11, 0};
 
+bool isFlying(const Ref<Topping>& sticker) { return sticker->flightGoal.has_value(); }
+
 void showOnly(const std::vector<Ref<Object>>& things, int index) {
     for (int i = 0; auto& thing : things) thing->setShown(i++ == index);
 }
@@ -199,6 +201,7 @@ Routine DiaperChangeGame::putOn() {
     constexpr Vec2 onPet{1.43f, 0.762f}, below{0, -11};
     auto pet = pets.at(chosenPet);
     auto diaper = currentDiaper;
+    co_await until([] { return std::ranges::none_of(findAll<Topping>(), isFlying); });
     diaper->letDecorate(false);
     Texture photo = photograph(*photoCamera, 600, 320);
     ::play(cameraSound);
@@ -226,10 +229,10 @@ Routine DiaperChangeGame::putOn() {
 HelpingHand::Move DiaperChangeGame::nextMove() {
     auto pet = pets.at(chosenPet);
     if (isPopUpOpen()) {
-        if (!pet->isChanged) return {popUp->child("Tick")};
-        for (auto& one : pets)
-            if (!one->isChanged) return {one->portrait->object().parent()};
-        return {};
+        if (pet->isChanged)
+            for (auto& one : pets)
+                if (!one->isChanged) return {one->portrait->object().parent()};
+        return {popUp->child("Tick")};
     }
     if (currentDiaper) {
         if (!readyButton->isShown()) return {};

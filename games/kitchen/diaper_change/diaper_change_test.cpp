@@ -84,6 +84,20 @@ TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     EXPECT_EQ(drawer.things.size(), 2u);
 }
 
+TEST_F(DiaperChange, AColourLetGoAtTheLastMomentIsBackInItsPanel) {
+    openPopUp();
+    playUntil([] { return room().readyButton->isShown(); });
+    auto patch = room().tools[0]->child(size_t(0));
+    Vec2 place = patch->localPosition();
+    game.drag(patch, room().currentDiaper->object().child("Front"));
+    game.tap(room().readyButton);
+    game.waitFor([] { return room().petsButton->isShown(); });
+    game.tap(room().drawers[2]->shownThing());
+    game.waitFor([] { return room().readyButton->isShown(); });
+    game.wait(1);
+    EXPECT_EQ(patch->localPosition(), place);
+}
+
 /// A hasty child pokes at whatever is there, most of all at the pop-up's button, and now and then does what the hand shows.
 TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
     auto poke = [](const Ref<Object>& thing) {

@@ -12,7 +12,7 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogHidden = 6;
+constexpr float dogHidden = 8.6f;  // where no finger reaches it
 
 auto& game() { return *DoggyCookiesGame::instance; }
 
@@ -101,7 +101,10 @@ void DecoratedCookie::released() {
 void CookieTopping::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped && game().toppingPanel->isShown()) game().dogButton->show();
+    if (!isDropped) return;
+    bool canGoOn = game().toppingPanel->isShown();  // else the puppy was called while it flew
+    get<Collider>()->setOn(canGoOn);
+    if (canGoOn) game().dogButton->show();
 }
 
 // ---- What is tapped
@@ -375,7 +378,7 @@ void DoggyCookiesGame::cookieEaten() {
 
 Routine DoggyCookiesGame::feast() {
     co_await seconds(1);
-    dog->get<Animator>()->play("happy");
+    dog->get<Animator>()->play("dance");
     play(giggleSound);
     gameOver();
 }

@@ -9,7 +9,12 @@ namespace flying_food {
 
 void SnackBox::pressed() {
     auto& game = *FlyingFoodGame::instance;
-    if (GameManager::instance->worldLock || !game.canOpen) return;
+    if (GameManager::instance->worldLock) return;
+    if (!game.canOpen) {  // one after the other
+        play(AudioClip("rattle"));
+        shake(this, {0.07f, 0}, 0.3f);
+        return;
+    }
     SoundManager::instance->playButtonSound(0);
     game.canOpen = false;
     get<Collider>()->setOn(false);
@@ -95,7 +100,7 @@ void FlyingFoodGame::bitten(int side) {
     isFeeding = false;
     for (auto& character : eaters) character->close();
     shower->show();
-    eaters.at(side)->animator->play("happy");
+    eaters.at(side)->animator->play("dance");
     play(cheerSound);
     endCircle->setPosition(eaters.at(side)->playerCollider->position());
     gameOver();

@@ -279,7 +279,8 @@ Routine FunnyAnimalGame::resetBehindLeaves() {
 }
 
 HelpingHand::Move FunnyAnimalGame::nextMove() {
-    if (isDrawerGliding || question->isShown() || curtain->isShown()) return {};
+    if (isDrawerGliding || curtain->isShown()) return {};
+    if (question->isShown()) return {question->child("No")};
     if (isDrawerOpen) return {hasChosen ? tickButton : drawer->child("Panel/Animal1")};
     if (hasFitted) return {};
     if (!hasPulled) return {findFirst<Lever>()};

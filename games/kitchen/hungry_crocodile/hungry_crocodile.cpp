@@ -175,6 +175,13 @@ void Crocodile::faceRaft() {
 void Crocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
 
 void CrocodileFace::created() { usual = get<Figure>()->figure; }
+
+/// What it eats is not interrupted.
+void CrocodileFace::pressed() {
+    play(HungryCrocodileGame::instance->laughing);
+    if (get<Animator>()->state() == "open") get<Animator>()->play("tickled");
+}
+
 void CrocodileFace::burn() { get<Figure>()->figure = hot; }
 void CrocodileFace::cool() { get<Figure>()->figure = usual; }
 

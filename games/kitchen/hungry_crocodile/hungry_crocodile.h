@@ -67,7 +67,7 @@ private:
     Routine swimTo(float x);
 };
 
-/// On the crocodile's figure, whose movements call it.
+/// On the crocodile's figure, whose movements call it. It can be tickled.
 class CrocodileFace : public Component {
 public:
     COMPONENT(CrocodileFace, Component, hot)
@@ -75,6 +75,7 @@ public:
     FigureName hot;  ///< how it looks with chilli in its mouth
 
     void created() override;
+    void pressed() override;
     void burn();
     void cool();
     void doneEating();

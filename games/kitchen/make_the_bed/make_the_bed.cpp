@@ -262,7 +262,7 @@ Routine MakeTheBedGame::sleep() {
     play(sleepBreathSound, {.loops = true});
     co_await seconds(3);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->light->hide();
-    fade(lightsOut, 0.3f, 0.5f);
+    fade(lightsOut, 0.12f, 0.5f);
     play(AudioClip("click"));
     gameOver();
 }

@@ -368,8 +368,10 @@ void MonkeyBathGame::putToolsAway() {
     bottleHand->hide();
     toolHand->hide();
     for (int tool : {fan, shampoo, scrubber, towel}) tools->child(tool)->hide();
+    if (isShowerInUse) return;
     auto head = tools->child(shower);
-    if (!isShowerInUse) move(head, {head->position().x, showerGone}, 0.7f);
+    head->get<Drag>()->isMoving = false;  // it may still be on its way to its place
+    move(head, {head->position().x, showerGone}, 0.7f);
 }
 
 // ---- The animal

@@ -1,5 +1,6 @@
 #include "games/kitchen/moving_shelves/moving_shelves.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -44,7 +45,7 @@ void ShelfFood::wobble() {
 }
 
 bool ShelfFood::offer() {
-    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return foodIndex == game().wanted; }, {1, 1});
+    auto taker = firstUnder<Drop>([&](auto&) { return foodIndex == game().wanted; }, {1, 1});
     if (!taker) return false;
     accept();
     taker->dropComplete();
@@ -80,11 +81,6 @@ void ShelfFood::arrivedHome() {
 }
 
 void ShelfFood::sayNo() { play(game().noSound, {.overlaps = true}); }
-
-void MonkeyWithBasket::pressed() {
-    play(game().heheSound, {.overlaps = true});
-    get<Character>()->animator->play("a_hello");
-}
 
 /// The shelves are full from the start.
 void ShelfFiller::started() {
@@ -160,7 +156,7 @@ void MovingShelvesGame::found() {
     }
 }
 
-/// With its full basket, past its sister.
+/// With its full basket, past its sister, who then has the kitchen to herself.
 Routine MovingShelvesGame::walkHome() {
     constexpr float away = -16;
     co_await seconds(1);
@@ -171,6 +167,7 @@ Routine MovingShelvesGame::walkHome() {
     co_await seconds(1);
     monkeyFigure->play("walk");
     scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
+    after(2, &JoinsIn::call);
     gameOver(moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn));
 }
 

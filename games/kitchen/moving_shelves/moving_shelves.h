@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_manager/input_lock.h"
 #include "engine/sprite.h"
@@ -34,13 +33,6 @@ private:
     void sayNo();
 };
 
-/// The monkey with its basket.
-class MonkeyWithBasket : public Drop {
-public:
-    COMPONENT(MonkeyWithBasket, Drop)
-    void pressed() override;
-};
-
 /// Puts food on the shelves without end.
 class ShelfFiller : public Component {
 public:
@@ -60,7 +52,7 @@ private:
 class MovingShelvesGame : public PassingFoodGame {
 public:
     MANAGER(MovingShelvesGame, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtFoodTemplate, monkeyFigure, faces,
-            enough, yaySound, noSound, heheSound, cheerSound)
+            enough, yaySound, noSound, cheerSound)
     Ref<Object> basket, monkey, bubble, tick, thoughtFoodTemplate;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
@@ -70,7 +62,7 @@ public:
     Ref<Object> thoughtFood;
     int foodCount = 0;
     int enough = 5;
-    AudioClip yaySound, noSound, heheSound, cheerSound;
+    AudioClip yaySound, noSound, cheerSound;
 
     void started() override;
     void found();

@@ -226,8 +226,8 @@ void SupermarketGame::choose(Choice& button) {
         if (choice == 2) run(standChosen(id));
     } else if (shopper && tapped == Ref<Object>(shopper)) {
         react(isPushing ? "pushGlad" : "giggle", 1.2f);
-    } else if (tapped->get<Shopper>()) {
-        tapped->get<Animator>()->play("giggle");
+    } else if (auto animal = tapped->get<Shopper>()) {
+        if (animal->animator->state() != "walk") animal->animator->play("giggle");
     } else if (!isPushing || !isWalking) {
         tapped->get<Animator>()->play("tap");
     }

@@ -24,7 +24,7 @@ void DesignFiles::saveFile(const std::filesystem::path& path, const Design& data
                             {"position", {{"x", one.position.x}, {"y", one.position.y}, {"z", 0.f}}}});
     Json text{{"texColor", data.texColor}, {"texPattern", data.texPattern}, {"texGlitter", data.texGlitter},
               {"stickerDatas", stickers},  {"propsId", data.propsId},       {"wheelId", data.wheelId}};
-    writeFile(fileOf(path, carId), text.dump());
+    writeFile(fileOf(path, carId), text.dump(), {.byChild = true});
 }
 
 bool DesignFiles::readFile(const std::filesystem::path& path, int carId, Design& data) {

@@ -137,10 +137,10 @@ void BugSmasherParty::sendBug(int side) {
 }
 
 std::vector<Ref<Object>> BugSmasherParty::toTouch() const {
-    constexpr float wellInside = 1.3f;
+    Rect wellInside = partyField(0).shrunk(1.2f);
     std::vector<Ref<Object>> bugs;
     for (auto& bug : findAll<Bug>())
-        if (bug->side == 0 && partyField(0).holds(bug->position() * wellInside)) bugs.push_back(bug);
+        if (bug->side == 0 && wellInside.holds(bug->position())) bugs.push_back(bug);
     return bugs;
 }
 

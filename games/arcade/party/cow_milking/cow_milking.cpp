@@ -12,7 +12,10 @@ void Teat::pressed() {
     auto& game = *CowMilkingParty::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputer(stall.side)) return game.refuse();
-    if (stall.isReady) game.press(stall, *this);
+    if (stall.isReady) return game.press(stall, *this);
+    if (game.isWon) return;
+    play(AudioClip("boing-small"));  // there is no pail now
+    punchScale(this, {-0.08f, 0.15f}, 0.2f);
 }
 
 void Teat::released() {
@@ -39,8 +42,10 @@ void Teat::squirt(Ref<Object> drop) {
     if (!stall.isReady) return;
     constexpr float length = 1.7f;
     Vec2 tip = position() - Vec2{0, length}, pail = stall.pail->position();
-    auto falling = copyAt(drop, tip, stall.object().parent());
-    move(falling, {mix(tip.x, pail.x, 0.6f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
+    auto from = [&](float inwards) { return mix(tip.x, pail.x, inwards); };  // the outer teats hang above the pail's rim
+    auto falling = copyAt(drop, {from(0.15f), tip.y}, stall.object().parent());
+    falling->get<Sprite>()->colour = stall.milk->colour;
+    move(falling, {from(0.6f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
 }
 
 // ---- A cow
@@ -59,7 +64,7 @@ Routine CowStall::changePail() {
     auto drinker = drinkers.at(pails++);
     if (pails == drinkers.size()) co_return co_await run(gather());
     co_await run(drink(drinker));
-    milk->picture = milks.at(pails);
+    milk->colour = milks.at(pails);
     play(game->pailSound, {.overlaps = true});
     co_await moveLocal(pail, place, 0.4f).ease(Ease::backOut);
 }

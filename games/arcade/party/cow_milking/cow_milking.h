@@ -28,7 +28,7 @@ public:
     Ref<Figure> cow;
     Ref<Object> pail;
     Ref<Sprite> milk;                   ///< the milk in it
-    std::vector<Picture> milks;         ///< another one in each pail
+    std::vector<Colour> milks;          ///< another one in each pail
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     bool isReady = false;
     int squirts = 0;  ///< in this pail, which takes a hundred

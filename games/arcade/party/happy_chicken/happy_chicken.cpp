@@ -26,11 +26,11 @@ Routine Egg::hatch() {
     Ref<HappyChickenParty> game = HappyChickenParty::instance;
     co_await seconds(1);
     smoke->show();
-    play(game->crackSound, {.overlaps = true});
+    play(game->crackSound);
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
     chicks->show();
-    play(game->chickSound, {.overlaps = true, .delay = 0.2f});
+    play(game->chickSound, {.delay = 0.2f});
     float outwards = side == 0 ? -1 : 1;
     chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
     Rect field = partyField(side);
@@ -46,7 +46,7 @@ void Hen::pressed() {
     auto& game = *HappyChickenParty::instance;
     if (!game.isOpen) return;
     if (game.isComputer(side)) return game.refuse();
-    play(game.henSound, {.overlaps = true});
+    play(game.henSound);
     goTo(place + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
@@ -69,7 +69,7 @@ void HenYard::pressed() {
     if (!game.isOpen) return;
     if (game.isComputer(hen->side)) return game.refuse();
     if (std::exchange(hen->isTouched, true)) return;
-    play(game.henSound, {.overlaps = true});
+    play(game.henSound);
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
     hen->goTo(touchingFinger().position() + feet);
 }
@@ -77,7 +77,7 @@ void HenYard::pressed() {
 Routine ComputerFarmer::playAlong() {
     co_await seconds(1);
     while (true) {
-        play(HappyChickenParty::instance->henSound, {.overlaps = true});
+        play(HappyChickenParty::instance->henSound);
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         Rect field = partyField(1);

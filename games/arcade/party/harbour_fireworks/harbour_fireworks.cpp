@@ -22,12 +22,13 @@ void HarbourFireworks::started() {
     every(0.2f, 0.8f, &HarbourFireworks::launch);
 }
 
+/// To a place of its own in the sky, where its burst is whole and the back button covers nothing.
 void HarbourFireworks::launch() {
-    float edge = mainCamera()->view().max.x - 1.2f;
+    constexpr float hidden = -3.6f, aside = 2.4f, inwards = 0.8f, margin = 2.4f;
+    float edge = mainCamera()->view().max.x - margin;
     Vec2 boat = randomOf(boats)->position();
-    constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
-    float goal = std::clamp(boat.x + randomFloat(-3, 3), backButton - edge, edge);
-    launcher->launch(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    float goal = std::clamp(boat.x * inwards + randomFloat(-aside, aside), -edge, edge);
+    launcher->launch(randomInt(0, 2), {boat.x, hidden}, {goal, randomFloat(1.8f, 3)});
 }
 
 void HarbourFireworks::admire(Ref<Rocket> rocket) {
@@ -42,7 +43,7 @@ void HarbourFireworks::mirror(const Rocket& rocket) {
     float water = shore->position().y;
     auto below =
         copyAt(rocket.burstTemplate, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
-    below->setLocalScale({1, -flat});
+    below->setLocalScale(rocket.burst->localScale() * Vec2{1, -flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
         if (!rocket.isSpecial) sparks->tints = {rocket.colour};
@@ -51,13 +52,14 @@ void HarbourFireworks::mirror(const Rocket& rocket) {
     }
 }
 
-/// Nobody has touched it: before it leaves the picture it bursts by itself, small and without a bang.
+/// Nobody has touched it: at the end of its way it bursts by itself, a little smaller and without a bang.
 void HarbourFireworks::burstLate() {
-    constexpr float highest = 4, small = 0.5f;
+    constexpr float size = 0.8f;
     for (auto& rocket : findAll<Rocket>()) {
-        if (rocket->position().y < highest) continue;
+        if (rocket->get<MoveObject>()->isMoving) continue;
         rocket->flare();
-        rocket->burst->setLocalScale(small);
+        rocket->burst->setLocalScale(size);
+        mirror(*rocket);
     }
 }
 

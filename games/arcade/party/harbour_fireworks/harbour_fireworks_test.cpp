@@ -12,7 +12,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
     play.waitFor([&] { return play.first<HarbourFireworks>()->pointer->isActive(); }, 15);
 
-    int bursts = 0;
+    int bursts = 0, gasps = 0;
     Rocket::onBurst.listen(play.first<HarbourFireworks>().get(), [&](Ref<Rocket>) { bursts++; });
     for (int time = 0; time < 12; time++) {
         std::vector<Ref<Rocket>> reachable;
@@ -24,11 +24,12 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
         play.wait(0.1f);
-        EXPECT_EQ(play.first<HarbourFireworks>()->pet->get<Animator>()->state(), "gasp");
+        gasps += play.first<HarbourFireworks>()->pet->plays("gasp");
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
     EXPECT_GE(bursts, 20);
+    EXPECT_GE(gasps, 9) << "it takes a breath in between";
 
     auto back = play.first<DoubleTapToBack>();
     play.tap(back);

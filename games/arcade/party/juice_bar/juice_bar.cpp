@@ -59,10 +59,17 @@ void JuiceBarParty::pour(int side, Colour colour) {
     punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
 }
 
+/// Fruit that no bomb is near.
 std::vector<Ref<Object>> JuiceBarParty::toTouch() const {
+    constexpr float near = 2, low = -2.5f, high = 3.5f;
+    auto all = findAll<Sliceable>();
+    auto isSafe = [&](Vec2 place) {
+        return std::ranges::none_of(all, [&](auto& one) { return one->isBomb && distance(one->position(), place) < near; });
+    };
     std::vector<Ref<Object>> fruits;
-    for (auto& fruit : findAll<Sliceable>())
-        if (fruit->side == 0 && fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f) fruits.push_back(fruit);
+    for (auto& fruit : all)
+        if (Vec2 at = fruit->position(); fruit->side == 0 && fruit->isWhole && at.y > low && at.y < high && isSafe(at))
+            fruits.push_back(fruit);
     return fruits;
 }
 
