@@ -44,8 +44,8 @@ void FishPiece::enabled() {
 }
 
 void FishPiece::pressed() {
-    motion::stopAll(this);  // it may still be on its way in
     Drag::pressed();
+    if (isDragged) motion::stopAll(this);  // it may still be on its way in
 }
 
 void FishPiece::released() {
