@@ -11,11 +11,13 @@ void Throwable::shoot(Vec2 speed) {
     letGo();
 }
 
-/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside.
+/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside. What others push goes on lying in
+/// front of what stands further back.
 void Throwable::frame() {
-    constexpr float braking = 0.98f, rim = 3;
+    constexpr float braking = 0.98f, rim = 3, still = 0.05f;
     auto body = get<Body>();
     body->spin *= braking;
+    if (isLoose() && !isFalling() && body->speed.length() > still) lieOnItsEdge();
     auto world = World::instance.get();
     if (body->kind != BodyKind::free || !world || world->to == world->from) return;
     Vec2 at = middle();
@@ -24,14 +26,27 @@ void Throwable::frame() {
     body->speed = {};
 }
 
-/// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
+/// Where it lies, its lowest edge is its foot. On top of others it is as near as they are.
+void Throwable::lieOnItsEdge() {
+    constexpr float near = 0.5f, nearer = 0.0001f;
+    auto collider = get<Collider>();
+    if (!collider) return;
+    Rect lies = collider->bounds();
+    float depth = World::depthAt(lies.min.y);
+    for (auto& one : collidersInBox({lies.middle().x, lies.min.y}, {lies.size().x, 2 * near}))
+        if (auto below = one->get<Throwable>();
+            below && below->isLoose() && !below->isFalling() && one->bounds().min.y < lies.min.y - near)
+            depth = std::min(depth, below->object().depth() - nearer);
+    object().setDepth(depth);
+}
+
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright.
 void Throwable::moved() {
     auto body = get<Body>();
     body->kind = isLoose() ? BodyKind::free : BodyKind::moved;
     for (auto& one : object().allComponents())
         if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose();
-    if (auto collider = get<Collider>(); isLoose() && !isFalling() && collider)
-        object().setDepth(World::depthAt(collider->bounds().min.y));
+    if (isLoose() && !isFalling()) lieOnItsEdge();
     if (isLoose()) return;
     body->speed = {};
     body->spin = 0;

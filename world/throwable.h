@@ -21,6 +21,7 @@ protected:
     Routine missing(Vec2 speed) override;
 
 private:
+    void lieOnItsEdge();
     std::optional<Vec2> shot;
 };
 
