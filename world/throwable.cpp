@@ -2,6 +2,7 @@
 
 #include "engine/body.h"
 #include "engine/collider.h"
+#include "world/ground.h"
 #include "world/world.h"
 
 std::string Throwable::mistakeInScene() const { return get<Body>() ? Movable::mistakeInScene() : "what is thrown needs a body"; }
@@ -55,6 +56,15 @@ void Throwable::moved() {
     setOwnTurn(0);
     object().setLocalTurn(turn);
     turnTo(this, 0, 0.3f);
+}
+
+/// No finger presses it into the floor.
+Vec2 Throwable::follow(Vec2 place) const {
+    Vec2 at = Movable::follow(place);
+    auto collider = get<Collider>();
+    auto lowest = Ground::lowest(at.x);
+    if (collider && lowest) at.y = std::max(at.y, *lowest + position().y - collider->bounds().min.y);
+    return at;
 }
 
 Routine Throwable::missing(Vec2 speed) {

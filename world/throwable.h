@@ -17,6 +17,7 @@ public:
     void frame() override;
 
 protected:
+    Vec2 follow(Vec2 place) const override;
     void moved() override;
     Routine missing(Vec2 speed) override;
 
