@@ -32,3 +32,9 @@ void PathGameManager::passed(int) { shortenLine(); }
 void PathGameManager::shortenLine() {
     if (drawn && drawn->points.size() > 1) drawn->points.pop_back();
 }
+
+Routine PathGameManager::showEnd(float time, AudioClip buttonsSound) {
+    constexpr float joy = 2;  // comes before the circle by itself
+    co_await seconds(isLastLevel() ? time - joy : time);
+    goOn(buttonsSound);
+}

@@ -23,4 +23,7 @@ protected:
     /// The walker has reached this place of the line.
     virtual void passed(int index);
     void shortenLine();
+    bool isLastLevel() { return levelsPlayed() + 1 >= levelsPerReward; }
+    /// So long is seen how the level has ended; then the circle closes, or the buttons come with that sound.
+    Routine showEnd(float time, AudioClip buttonsSound);
 };

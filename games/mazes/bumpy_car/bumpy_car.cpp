@@ -13,7 +13,7 @@ namespace bumpy_car {
 namespace {
 enum PartId { sticker, body, wheel, driver };
 constexpr float builtSize = 1.25f;
-constexpr Colour black{0, 0, 0, 0.5f};
+constexpr Colour black{0.05f, 0.04f, 0.1f, 1};
 constexpr Colour white{1, 1, 1, 1};
 constexpr float underCar = 0.98f;  // the floor of a lift
 }  // namespace

@@ -111,9 +111,12 @@ void Ladybird::released() {
 int& MazePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
 
 void MazePathGame::created() {
-    chooseLevel(levelPictures.size());
-    level->picture = levelPictures[levelId];
-    ways->picture = levelWays.at(levelId);
+    chooseLevel(mazes.size());
+    auto& maze = mazes[levelId];
+    level->picture = maze.picture;
+    ways->picture = maze.ways;
+    storyWay->picture = maze.story;
+    maze.picnic->show();
 }
 
 void MazePathGame::started() {
@@ -166,8 +169,18 @@ Routine MazePathGame::leadFamily() {
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
+        if (isWalking) bloom();
         co_await nextFrame();
     }
+}
+
+/// Where she has been, the way is full of flowers.
+void MazePathGame::bloom() {
+    constexpr float apart = 1;
+    Vec2 place = ladybird->position();
+    bool isInMaze = level->get<Collider>()->bounds().holds(place);
+    if (isInMaze && std::ranges::all_of(grown, [&](auto& one) { return distance(one->position(), place) >= apart; }))
+        grown.push_back(copyAt(randomOf(blossoms), place));
 }
 
 // ---- The walk
@@ -201,6 +214,7 @@ void MazePathGame::endWalk() {
     hush(walkSound);
     ladybird->body->play("idle");
     if (hasArrived) {
+        greetEachOther();
         copyAt(objectTemplate("core/effects/hearts"), friendly->position());
         play(meetSound);
         Drag::onAccepted(ladybird);
@@ -213,6 +227,14 @@ void MazePathGame::endWalk() {
         stepBack();
     }
     run(enablePlayerCollider());
+}
+
+/// Head to head, wherever she comes from.
+void MazePathGame::greetEachOther() {
+    constexpr float duration = 0.3f, facesLeft = 180;
+    float way = (ladybird->position() - friendly->position()).angle();
+    turnTo(friendly->getBelow<Animator>(), way - facesLeft, duration);
+    turnTo(ladybird, way + facesLeft, duration);
 }
 
 /// Off the wall, with its head where it goes on.
@@ -241,8 +263,7 @@ Routine MazePathGame::celebrate() {
     co_await seconds(1);
     play(endSound);
     endPanel->show();
-    co_await seconds(3);
-    goOn(buttonsSound);
+    co_await showEnd(3, buttonsSound);
 }
 
 }  // namespace maze_path

@@ -45,28 +45,36 @@ public:
     void released() override;
 };
 
+/// Something good to eat at a picnic, with ways gnawed through it.
+struct Maze {
+    Picture picture, ways;  ///< what is left of it, and what is seen through its ways
+    Picture story;          ///< a way through the same, in the story
+    Ref<Object> picnic;     ///< where it lies
+    RECORD(Maze, picture, ways, story, picnic)
+};
+
 /// The way to a friend through all that is good to eat.
 class MazePathGame : public PathGameManager {
 public:
-    MANAGER(MazePathGame, PathGameManager, ladybird, endColour, levelPictures, levelWays, level, ways, friendly, startPanel,
-            endPanel, drawingHand, playButton, little, walkSound, wallSound, endSound, meetSound, enterSound, storySound,
+    MANAGER(MazePathGame, PathGameManager, ladybird, endColour, mazes, level, ways, storyWay, friendly, startPanel, endPanel,
+            drawingHand, playButton, little, blossoms, walkSound, wallSound, endSound, meetSound, enterSound, storySound,
             buttonsSound)
     OPERATIONS(MazePathGame, startGame)
     static inline UntilClosed<int> played;  ///< levels since the last reward
     bool isDrawing = false;                 ///< from a press on the ladybird until the line meets something
     Ref<Ladybird> ladybird;
     Colour endColour;
-    bool hasArrived = false;             ///< the line has reached the finish
-    bool lineHasEnded = false;           ///< it has ended at a wall or at the finish
-    std::vector<Picture> levelPictures;  ///< the mazes
-    std::vector<Picture> levelWays;      ///< what is seen through the ways of each
-    Ref<Sprite> level, ways;
+    bool hasArrived = false;    ///< the line has reached the finish
+    bool lineHasEnded = false;  ///< it has ended at a wall or at the finish
+    std::vector<Maze> mazes;
+    Ref<Sprite> level, ways, storyWay;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> startPanel, endPanel;
     Ref<DrawingHand> drawingHand;
     Ref<Object> playButton;
-    Ref<Object> little;           ///< template of a child of theirs
-    std::vector<Vec2> positions;  ///< of the walk
+    Ref<Object> little;                 ///< template of a child of theirs
+    std::vector<Ref<Object>> blossoms;  ///< templates of what grows where she has been
+    std::vector<Vec2> positions;        ///< of the walk
     AudioClip walkSound, wallSound, endSound, meetSound, enterSound, storySound, buttonsSound;
     Vec2 startPlace;
 
@@ -83,14 +91,16 @@ protected:
 private:
     Routine tellStory();
     Routine leadFamily();
+    void bloom();
     void look(Vec2 from, Vec2 to);
     void vanishBehind();
     void endWalk();
+    void greetEachOther();
     void stepBack();
     void awaitFinger();
     Routine enablePlayerCollider();
     Routine celebrate();
-    std::vector<Ref<Object>> family;
+    std::vector<Ref<Object>> family, grown;
     bool isStoryOver = false;
 };
 

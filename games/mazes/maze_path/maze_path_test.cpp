@@ -82,7 +82,7 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
 
 TEST(MazePath, EveryMazeHasAWayToTheFriend) {
     Play play("MazePath");
-    for (size_t level = 0; level < play.first<MazePathGame>()->levelPictures.size(); level++) {
+    for (size_t level = 0; level < play.first<MazePathGame>()->mazes.size(); level++) {
         GameManager::instance->gameData.currentLevelId = static_cast<int>(level);
         auto before = play.first<MazePathGame>();
         openScene("MazePath");

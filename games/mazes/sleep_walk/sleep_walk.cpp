@@ -25,9 +25,12 @@ void SleepWalkGame::setOut(float delay) {
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
-void SleepWalkGame::onGameEnd() { run(goToBed()); }
-
 /// Nobody is woken: the night ends without confetti.
+void SleepWalkGame::onGameEnd() {
+    gameOver(run(goToBed()));
+    if (auto confetti = findObject("Confetti")) confetti->destroy();
+}
+
 Routine SleepWalkGame::goToBed() {
     isCameraStill = true;
     move(camera(), {bed->position().x - 1, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
@@ -35,10 +38,8 @@ Routine SleepWalkGame::goToBed() {
     co_await jump(walker, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
     walker->hide();
     for (Object* thing : bed->children()) thing->show();
-    co_await seconds(1);
-    WalkGameManager::onGameEnd();
-    if (auto confetti = findObject("Confetti")) confetti->destroy();
-    co_await seconds(1.5f);
+    endCircle->setPosition(bed->position() + Vec2{0, 1.5f});
+    co_await seconds(0.5f);
     hush(snoringSound);
 }
 

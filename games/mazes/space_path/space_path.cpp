@@ -16,6 +16,7 @@ namespace {
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
 constexpr float mostStretched = 1.4f;
+constexpr float halfBall = 0.9f;
 
 }  // namespace
 
@@ -146,7 +147,6 @@ void SpacePathGame::awaitFinger() {
 
 /// Past everything that one could bump into.
 std::vector<Vec2> SpacePathGame::wayHome() const {
-    constexpr float halfBall = 0.9f;
     Rect view = mainCamera()->view();
     return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
         return view.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
@@ -176,8 +176,16 @@ void SpacePathGame::fly() {
     play(flightSound, {.loops = true});
     walk(astronaut).then([this] {
         endFlight();
-        moveBy(astronaut, wayFromButtons(*astronaut->collider), 0.2f).then([this] { awaitFinger(); });
+        moveBy(astronaut, wayIntoReach(), 0.2f).then([this] { awaitFinger(); });
     });
+}
+
+/// From behind a button, or from an edge where little of the ball is left to touch.
+Vec2 SpacePathGame::wayIntoReach() const {
+    if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
+    Rect view = mainCamera()->view();
+    Vec2 place = astronaut->position();
+    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * halfBall).nearest(place) - place;
 }
 
 void SpacePathGame::endFlight() {
@@ -194,7 +202,7 @@ void SpacePathGame::land() {
     Vec2 place = endPanel->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
-    bool isLast = levelsPlayed() + 1 == levelsPerReward;
+    bool isLast = isLastLevel();
     endPanel->show();
     endPanel->setPosition(earth()->position());
     endPanel->setLocalScale(0.1f);
@@ -236,8 +244,7 @@ Routine SpacePathGame::countStars() {
         star->setLocalPosition(turned({0, 3.4f}, ((starsCaught + 1) / 2.0f - i) * 28));
         star->show();
     }
-    co_await seconds(2.5f);
-    goOn(buttonsSound);
+    co_await showEnd(2.5f, buttonsSound);
 }
 
 }  // namespace space_path

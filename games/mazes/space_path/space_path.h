@@ -87,6 +87,7 @@ private:
     Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
     std::vector<Vec2> wayHome() const;
+    Vec2 wayIntoReach() const;
     void inviteAll(Ref<Object> party);
     Routine countStars();
 };
