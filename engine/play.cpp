@@ -170,7 +170,7 @@ void restThumb() {
 
 void begin() {
     game::reset();
-    if (std::getenv("PHONE")) setScreenWidth(2400);
+    if (const char* phone = std::getenv("PHONE"); phone && *phone) setScreenWidth(2400);
     mistakes.clear();
     setMistakeListener([](std::string_view line) { mistakes.emplace_back(line); });
     if (auto ear = Ear::listening()) ear->beginPlay();

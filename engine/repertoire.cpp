@@ -203,7 +203,10 @@ std::vector<std::string> Repertoire::names() const {
     return all;
 }
 
+/// Figures of several cuts share a movement, and each cut takes poses of its own: birds fold their wings, bees spread them.
 const PoseMotion& Repertoire::State::poses(const Skeleton& skeleton) const {
-    if (!made) made = std::make_unique<PoseMotion>(skeleton, movement);
-    return *made;
+    static std::map<std::pair<const State*, const Skeleton*>, std::unique_ptr<PoseMotion>> ofCuts;
+    auto& own = skeleton.cut().empty() ? made : ofCuts[{this, &skeleton}];
+    if (!own) own = std::make_unique<PoseMotion>(skeleton, movement);
+    return *own;
 }

@@ -70,6 +70,10 @@ void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }
 
 bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->worldLock; }
 
+size_t MultiTouchKeyboard::indexOf(const Key& key) const {
+    return static_cast<size_t>(std::ranges::find(colliders, key) - colliders.begin());
+}
+
 void MultiTouchKeyboard::makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
     RisingNote::rise(noteTemplate, notePosition, scale, noteParent);
 }

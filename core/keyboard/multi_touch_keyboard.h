@@ -31,6 +31,8 @@ protected:
     virtual bool isLocked() const;
     /// A finger that has slid off the keys, or onto one that is held, plays nothing more until it is lifted.
     virtual bool losesStrays() const { return false; }
+    /// From 0, in the order of the scene.
+    size_t indexOf(const Key& key) const;
     /// A note that rises from there and fades away.
     void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
 

@@ -27,7 +27,7 @@ private:
     std::ifstream in;
 };
 
-/// Four bytes a pixel, the highest row first.
+/// Four bytes a pixel, the highest row first, and some more at the end.
 struct FilmPicture {
     double time = 0;
     std::vector<uint8_t> pixels;

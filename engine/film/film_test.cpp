@@ -163,6 +163,15 @@ TEST_F(FilmTest, WhatCannotBeSeenSaysSo) {
     for (auto file : {"torn.webm", "page.webm", "none.webm"}) EXPECT_ANY_THROW(checkFilm(folder / file)) << file;
 }
 
+/// Also one that ends within the vectors of the converter.
+TEST_F(FilmTest, MayHaveAnyWidth) {
+    std::string command = "ffmpeg -v error -nostdin -f lavfi -i color=s=24x16:r=30:d=1 -c:v libvpx -deadline realtime ";
+    ASSERT_EQ(std::system((command + (folder / "narrow.webm").string()).c_str()), 0);
+    film->open(folder / "narrow.webm");
+    steps(90);
+    EXPECT_EQ(heard, "opened ended ");
+}
+
 /// Empty pictures take a hundred times more memory than their bytes.
 TEST_F(FilmTest, OneWithCountlessPicturesIsRefused) {
     std::string command = "ffmpeg -v error -nostdin -f lavfi -i color=s=16x16:r=500:d=2 -c:v libvpx -deadline realtime ";

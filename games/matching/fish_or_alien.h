@@ -7,9 +7,10 @@ enum class Habitat { water, space };
 /// A fish or an alien that the child brings to where its kind lives. Its first child is its figure, which can be anybody.
 class FishOrAlien : public Drag {
 public:
-    COMPONENT(FishOrAlien, Drag, habitat, room)
+    COMPONENT(FishOrAlien, Drag, habitat, looks, room)
     Habitat habitat = Habitat::water;
-    Vec2 room{2, 2};  ///< into which the figure fits, around its middle
+    std::vector<FigureName> looks;  ///< of its kind
+    Vec2 room{2, 2};                ///< into which the figure fits, around its middle
 
     void become(const FigureName& who);
     /// Here it waits for the child.

@@ -33,8 +33,7 @@ std::vector<MelodyNote> readMelody(const std::string& score) {
 
 void GuitarStrings::playKey(Key key) {
     SoundManager::instance->playOn(key->get<AudioSource>());
-    auto index = std::ranges::find(colliders, key) - colliders.begin();
-    swingString(static_cast<int>(index));
+    swingString(static_cast<int>(indexOf(key)));
     Vec2 place = touchedPlace(key);
     makeNote(place, 1, key->object().parent()->parent());
     copyAt(sparkTemplate, place);

@@ -293,7 +293,8 @@ private:
             const int* colours = sws_getCoefficients(frame.colorspace == AVCOL_SPC_BT709 ? SWS_CS_ITU709 : SWS_CS_ITU601);
             sws_setColorspaceDetails(converter, colours, frame.color_range == AVCOL_RANGE_JPEG, colours, 1, 0, 1 << 16, 1 << 16);
         }
-        picture.pixels.resize(size_t(4) * static_cast<size_t>(width) * static_cast<size_t>(height));
+        constexpr size_t beyond = 64;  // the converter writes whole vectors, also past the end of the last row
+        picture.pixels.resize(size_t(4) * static_cast<size_t>(width) * static_cast<size_t>(height) + beyond);
         uint8_t* rows[] = {picture.pixels.data()};
         const int rowLengths[] = {4 * width};
         sws_scale(converter, frame.data, frame.linesize, 0, frame.height, rows, rowLengths);

@@ -43,6 +43,11 @@ void FishPiece::enabled() {
     });
 }
 
+void FishPiece::pressed() {
+    Drag::pressed();
+    if (isDragged) motion::stopAll(this);  // it may still be on its way in
+}
+
 void FishPiece::released() {
     if (isLetGo())
         if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.ownItem == this; })) {

@@ -30,6 +30,7 @@ public:
 
     void become(const CutFish& fish);
     void enabled() override;
+    void pressed() override;
     void released() override;
 };
 

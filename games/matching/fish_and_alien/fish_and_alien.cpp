@@ -59,13 +59,13 @@ Routine FishAndAlienGame::story() {
 /// As many fish as aliens, each of them another one.
 void FishAndAlienGame::deal() {
     int ofEachKind = inEachRound * gameRound / 2;
-    shuffle(fish);
-    shuffle(aliens);
-    for (int i = 0; i < ofEachKind; i++) {
-        arrivals.push_back(copy(fishTemplate)->get<Passenger>());
-        arrivals.back()->become(fish[i]);
-        arrivals.push_back(copy(alienTemplate)->get<Passenger>());
-        arrivals.back()->become(aliens[i]);
+    for (auto& kind : {fishTemplate, alienTemplate}) {
+        auto looks = kind->looks;
+        shuffle(looks);
+        for (int i = 0; i < ofEachKind; i++) {
+            arrivals.push_back(copy(kind));
+            arrivals.back()->become(looks[i]);
+        }
     }
     shuffle(arrivals);
 }
@@ -196,7 +196,7 @@ Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
 
 std::string FishAndAlienGame::mistakeInScene() const {
     size_t ofEachKind = inEachRound * gameRound / 2;
-    for (size_t count : {fish.size(), aliens.size(), bubbles.size(), ufos.size()})
+    for (size_t count : {fishTemplate->looks.size(), alienTemplate->looks.size(), bubbles.size(), ufos.size()})
         if (count < ofEachKind) return "a game needs " + std::to_string(ofEachKind) + " fish and aliens, and places for them";
     return "";
 }

@@ -26,10 +26,9 @@ public:
 
 class FishAndAlienGame : public MiniGameManager {
 public:
-    MANAGER(FishAndAlienGame, MiniGameManager, fish, aliens, fishTemplate, alienTemplate, ufos, bubbles, tube, tapHand, fishHand,
-            alienSounds, fishSounds, inEachRound, tubeSound)
-    std::vector<FigureName> fish, aliens;
-    Ref<Object> fishTemplate, alienTemplate;
+    MANAGER(FishAndAlienGame, MiniGameManager, fishTemplate, alienTemplate, ufos, bubbles, tube, tapHand, fishHand, alienSounds,
+            fishSounds, inEachRound, tubeSound)
+    Ref<Passenger> fishTemplate, alienTemplate;
     std::vector<Ref<BubbleOrUfo>> ufos, bubbles;
     std::vector<Ref<Passenger>> arrivals;  ///< in the order in which they come
     Ref<Object> tube, tapHand;

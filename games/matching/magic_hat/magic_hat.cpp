@@ -22,7 +22,11 @@ void Shape::created() {
 }
 
 void Shape::pressed() {
-    if (isInHat || !game().areAllOpen()) return;
+    if (isInHat) return;
+    if (!game().areAllOpen()) {
+        face->play("touch");
+        return game().showClosedPresents();
+    }
     isHeld = true;
     game().shapeTaken();
     fromFinger = position() - touchingFinger().position();
@@ -46,8 +50,10 @@ void Shape::released() {
         hide();
         return game().matched();
     }
-    game().wrongShape();
-    Drag::onRefused(this);
+    if (!isTouchLost()) {
+        game().wrongShape();
+        Drag::onRefused(this);
+    }
     move(this, startPlace, 1).then([this] {
         whole->order -= heldInFront;
         collider->setOn(true);
@@ -71,6 +77,11 @@ void Present::comeBack() {
     object().setLocalTurn(0);
     object().setLocalPosition(place);
     show();
+    hop();
+}
+
+void Present::hop() {
+    motion::finishAll(this);
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
@@ -186,6 +197,13 @@ Routine MagicHatGame::raiseShape() {
 
 bool MagicHatGame::areAllOpen() const {
     return std::ranges::none_of(presents, [](auto& one) { return one->isClosed(); });
+}
+
+/// No shape can be carried before all are open: the others ask for it.
+void MagicHatGame::showClosedPresents() {
+    play(peekSound, {.overlaps = true});
+    for (auto& present : presents)
+        if (present->isClosed()) present->hop();
 }
 
 void MagicHatGame::presentOpened() {

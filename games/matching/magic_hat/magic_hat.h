@@ -34,6 +34,7 @@ public:
     void created() override;
     void pressed() override;
     void comeBack();
+    void hop();
     bool isClosed() const { return !isFlying; }
 
 private:
@@ -86,6 +87,7 @@ public:
     Ref<Shape> shapeInHat() const;
     bool areAllOpen() const;
     void presentOpened();
+    void showClosedPresents();
     void shapeTaken() { hideHint(); }
     void matched();
     void wrongShape();

@@ -43,13 +43,20 @@ void Partner::answer(const std::string& movement) {
     after(0.8f, &Partner::rest);
 }
 
+/// The right partner takes a line that comes near it; any other one only where it is seen, so that lines can pass.
+static Ref<Partner> reachedAt(Vec2 place, int id) {
+    for (auto& collider : collidersAt(place)) {
+        auto other = collider->get<Partner>();
+        if (other && (other->id == id || Rect::around(other->position(), other->size() * 0.7f).holds(place))) return other;
+    }
+    return nullptr;
+}
+
 void Partner::dragged() {
     auto& game = *PairLinesGame::instance;
     Vec2 place = touchingFinger().position();
     if (isJoined || reached || hasEnded || distance(place, game.line->points.back()) <= 0.3f) return;
-    for (auto& collider : collidersAt(place)) {
-        auto other = collider->get<Partner>();
-        if (!other) continue;
+    if (auto other = reachedAt(place, id)) {
         game.line->points.push_back(other->position());
         if (other->id != id) {
             hasEnded = true;
@@ -130,6 +137,7 @@ void PairLinesGame::deal(Row& row, const std::vector<Picture>& pictures, const s
         auto perch = createObject("Perch", perches);  // stays behind when its picture hops off
         perch->add<Sprite>()->picture = level().perch;
         perch->setLocalPosition(slot->startPlace - Vec2{0, pictures[i].size().y / 2});
+        slot->perch = perch;
         slot->object().setLocalScale(0);
         slot->touchable(true);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
@@ -139,9 +147,10 @@ void PairLinesGame::deal(Row& row, const std::vector<Picture>& pictures, const s
 /// Nobody else stands between them.
 static bool seeEachOther(const Partner& one, const Partner& other) {
     constexpr int steps = 24;
-    for (int i = 1; i < steps; i++)
-        for (auto& between : collidersAt(mix(one.position(), other.position(), static_cast<float>(i) / steps)))
-            if (auto third = between->get<Partner>(); third && third != &one && third != &other) return false;
+    for (int i = 1; i < steps; i++) {
+        auto third = reachedAt(mix(one.position(), other.position(), static_cast<float>(i) / steps), one.id);
+        if (third && third != &one && third != &other) return false;
+    }
     return true;
 }
 
@@ -195,7 +204,8 @@ Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
     letTouch(false);
     if (things.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : partners)
-            if (other != one && other != partner) scaleTo(other, 0, 0.3f);
+            if (other != one && other != partner)
+                for (const Ref<Object>& gone : {Ref<Object>(other), other->perch}) scaleTo(gone, 0, 0.3f);
     co_await hopAlongLine(one);
     play(matchSound);
     copyAt(objectTemplate("core/effects/hearts"), partner->position());
@@ -224,6 +234,8 @@ Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / pointsToHop; i++) stops.push_back(points[pointsToHop * i]);
     stops.push_back(points.back());
+    if (level().meeting == Meeting::eating && one->isOfThings)  // it stands where the food lies
+        stops.back().y += (one->size().y - one->reached->size().y) / 2;
     std::reverse(points.begin(), points.end());
     bool endsBeside = level().meeting == Meeting::sideBySide || level().meeting == Meeting::halves;
     size_t hops = std::max<size_t>(1, stops.size() - (endsBeside ? 1 : 0));
@@ -266,14 +278,19 @@ Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
             other->picture()->hide();
             co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
             break;
-        case Meeting::eating:
-            co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
-            other->picture()->hide();
-            co_await seconds(1);
+        case Meeting::eating: {  // the food hops into the mouth
+            constexpr int inFront = 200;
+            shiftOrder(other, inFront);
+            scaleTo(other, 0.5f, 0.6f);
+            co_await jump(other, drawing->figure()->point("mouth"), 1, 1, 0.6f);
+            co_await seconds(0.6f);
             play(eatingSound);
             drawing->figure()->get<Animator>()->play("eat");
+            scaleTo(other, 0, 0.8f);
             co_await shake(drawing, {0.2f, 0.2f}, 1);
+            shiftOrder(other, -inFront);
             break;
+        }
     }
 }
 

@@ -35,12 +35,14 @@ public:
     bool hasEnded = false;    ///< the line has come to a wrong picture
     bool isOfThings = false;  ///< on the side that hops or eats
     bool isJoined = false;    ///< has found its partner
+    Ref<Object> perch;        ///< on which it stands
 
     void created() override { startPlace = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
+    Vec2 size() const { return picture()->picture.size(); }
     Ref<Figure> figure() const { return object().child("Life/Figure")->get<Figure>(); }
     void become(const Picture& thing, const FigureName& who);
     void answer(const std::string& movement);

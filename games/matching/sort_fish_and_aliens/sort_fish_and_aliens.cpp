@@ -52,7 +52,7 @@ void Drifter::burst() {
 void Drifter::leave() {
     Ref<Object> look = object().child(0);
     look->get<Animator>()->play("happy");
-    look->get<Collider>()->setOn(true);
+    setTicklish(true);
     bool isAlien = habitat == Habitat::space;
     if (isAlien)
         turnBy(this, 360, 2).ease(Ease::linear).loops(0, Loop::adding);
@@ -84,8 +84,7 @@ void Player::act(const std::string& state) { object().getBelow<Figure>()->get<An
 
 void SortFishAndAliensGame::started() {
     beginGame();
-    shuffle(aliens);
-    shuffle(fish);
+    for (auto& kind : {fishTemplate, alienTemplate}) shuffle(kind->looks);
     run(introduce());
 }
 
@@ -115,6 +114,7 @@ void SortFishAndAliensGame::bringNext() {
     }
     auto creature = waiting;
     motion::stopAll(creature);
+    creature->setTicklish(false);
     scaleTo(creature, fullSize, 0.4f);
     move(creature, bubblePlace, 0.5f).then([this, creature] {
         creature->arrive();
@@ -130,7 +130,8 @@ Ref<Drifter> SortFishAndAliensGame::fetch(int aliensBefore, int fishBefore) {
     int lead = aliensBefore - fishBefore;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
     auto creature = copyAt(isAlien ? alienTemplate : fishTemplate, {12, 0})->get<Drifter>();
-    creature->become(isAlien ? aliens.at(aliensBefore) : fish.at(fishBefore));
+    creature->become(creature->looks.at(isAlien ? aliensBefore : fishBefore));
+    creature->setTicklish(true);
     creature->object().setLocalScale(fullSize * 0.7f);
     move(creature, {5.2f, 0}, 1.2f);
     return creature;
@@ -182,7 +183,9 @@ Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
 }
 
 std::string SortFishAndAliensGame::mistakeInScene() const {
-    return static_cast<int>(std::min(aliens.size(), fish.size())) < pointsToWin ? "too few aliens or fish" : "";
+    return static_cast<int>(std::min(alienTemplate->looks.size(), fishTemplate->looks.size())) < pointsToWin
+               ? "too few aliens or fish"
+               : "";
 }
 
 }  // namespace sort_fish_and_aliens

@@ -18,6 +18,8 @@ class Drifter : public FishOrAlien {
 public:
     COMPONENT(Drifter, FishOrAlien)
     void released() override;
+    /// A tap makes it laugh, while it cannot be carried.
+    void setTicklish(bool isTicklish) { object().child(0)->get<Collider>()->setOn(isTicklish); }
     /// Comes back into the picture.
     void joinParty(Vec2 place);
 
@@ -46,11 +48,11 @@ public:
 /// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
 class SortFishAndAliensGame : public MiniGameManager {
 public:
-    MANAGER(SortFishAndAliensGame, MiniGameManager, monkey, bunny, fish, aliens, fishTemplate, alienTemplate, blast, winPanel,
-            scorePanel, plusOne, pointsToWin, boingSound, appearSound, cheerSound, yaySound)
+    MANAGER(SortFishAndAliensGame, MiniGameManager, monkey, bunny, fishTemplate, alienTemplate, blast, winPanel, scorePanel,
+            plusOne, pointsToWin, boingSound, appearSound, cheerSound, yaySound)
     Ref<Player> monkey, bunny;
-    std::vector<FigureName> fish, aliens;
-    Ref<Object> fishTemplate, alienTemplate, blast, winPanel, scorePanel;
+    Ref<Drifter> fishTemplate, alienTemplate;
+    Ref<Object> blast, winPanel, scorePanel;
     Ref<Text> plusOne;
     int pointsToWin = 5;
     AudioClip boingSound, appearSound, cheerSound, yaySound;

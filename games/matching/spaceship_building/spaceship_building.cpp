@@ -207,8 +207,8 @@ Routine Voyage::travelTo(int stop) {
     move(builder, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
     co_await moveBy(way, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stop == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut);
     play(game().rattleSound, {.overlaps = true});
-    trays.at(stop)->show();
-    for (Object* empty : trays[stop]->children()) empty->setLocalScale(0);
+    tray->show();
+    for (Object* empty : tray->children()) empty->setLocalScale(0);
     for (int i = 0; i < 3; i++) {
         co_await moveBy(ship, {1, 0}, 0.1f).ease(Ease::linear);
         co_await moveBy(ship, {-1, 0}, 0.1f).ease(Ease::linear);
@@ -224,7 +224,7 @@ Routine Voyage::travelTo(int stop) {
     game().showFirstMove();
 }
 
-Ref<Object> Voyage::bubble(int slot) const { return trays.at(game().roundCount)->child(slot); }
+Ref<Object> Voyage::bubble(int slot) const { return tray->child(slot); }
 
 void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
 
@@ -293,7 +293,7 @@ void SpaceshipBuildingGame::rightMove(Part::Type kind) {
 Routine SpaceshipBuildingGame::finishShip() {
     placed = 0;
     cheerAll();
-    voyage->trays.at(roundCount)->hide();
+    voyage->tray->hide();
     co_await ship().takeOff();
     ship().hide();
     if (roundCount + 1 == gameRound) {

@@ -97,10 +97,10 @@ private:
 /// The builder travels from one ship to the next.
 class Voyage : public Component {
 public:
-    COMPONENT(Voyage, Component, way, builder, ships, trays, isSideways)
+    COMPONENT(Voyage, Component, way, builder, ships, tray, isSideways)
     Ref<Object> way, builder;
     std::vector<Ref<Spaceship>> ships;
-    std::vector<Ref<Object>> trays;  ///< bubbles for what waits in the slots
+    Ref<Object> tray;  ///< bubbles for what waits in the slots
     bool isSideways = false;
 
     void started() override;

@@ -31,7 +31,8 @@ void BandMember::pressed() {
 }
 
 Routine BandMember::note() {
-    SoundManager::instance->playOn(get<AudioSource>(), instruments.at(instrument).notes.at(costume));
+    auto& notes = instruments.at(instrument).notes;
+    SoundManager::instance->playOn(get<AudioSource>(), notes.at((costume + part) % notes.size()));
     light->show();
     get<Animator>()->play("note");
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);

@@ -27,16 +27,17 @@ private:
 
 struct Instrument {
     Picture picture;
-    std::vector<AudioClip> notes;  ///< one for each costume
+    std::vector<AudioClip> notes;  ///< of the costumes, as the member with the lowest part plays them
     RECORD(Instrument, picture, notes)
 };
 
 /// A member of the band. It plays one note, and which one depends on what it wears.
 class BandMember : public ClothesChanger {
 public:
-    COMPONENT(BandMember, ClothesChanger, instruments, held, light)
+    COMPONENT(BandMember, ClothesChanger, instruments, part, held, light)
     OPERATIONS(BandMember, playAround)
     std::vector<Instrument> instruments;
+    int part = 0;       ///< so many notes higher than the lowest, so that all make a tune while they are dressed alike
     Ref<Sprite> held;   ///< its instrument
     Ref<Object> light;  ///< is there while it plays
 

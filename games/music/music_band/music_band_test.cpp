@@ -26,18 +26,18 @@ struct MusicBand : testing::Test {
 
 TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     EXPECT_EQ(listen(4.9f), "");
-    EXPECT_EQ(listen(4), "harp-72 harp-72 harp-72 harp-72 harp-72 harp-72 harp-72 ") << "seven notes and a rest";
+    EXPECT_EQ(listen(4), "harp-76 harp-74 harp-72 harp-74 harp-76 harp-76 harp-76 ") << "seven notes and a rest";
 
     game.tap(scene.members[1]);
     game.tap(findObject("Chimes"));
     game.wait(5);
-    EXPECT_NE(heard.find("chimes-72 chimes-74 chimes-72 "), std::string::npos) << heard;
+    EXPECT_NE(heard.find("chimes-76 chimes-76 chimes-72 "), std::string::npos) << heard;
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
     auto bear = scene.members[0];
     std::set<std::string> hats;
-    for (auto note : {"harp-74 ", "harp-76 ", "harp-79 ", "harp-81 ", "harp-72 "}) {
+    for (auto note : {"harp-79 ", "harp-81 ", "harp-72 ", "harp-74 ", "harp-76 "}) {
         game.wait(0.3f);
         heard.clear();
         game.tap(bear->position() + Vec2{0, 1});

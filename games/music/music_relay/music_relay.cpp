@@ -92,12 +92,12 @@ Routine MusicRelayGame::comeToRunner() {
         co_await seconds(1);
     }
     next->object().setParent(world);
-    next->object().setPosition({runnerX + slide, topRow});
+    next->object().setPosition({runnerX + slide, lanes->position().y - laneStep});
     next->show();
     next->act("stand");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
-    co_await moveBy(world, {-slide, 0}, 2).ease(Ease::sineInOut);
+    co_await moveLocal(world, world->localPosition() - Vec2{slide, 0}, 2).ease(Ease::sineInOut);
     if (leg == 0) co_await seconds(1);
 }
 
@@ -155,7 +155,7 @@ void MusicRelayGame::playAlong(int number) {
     Ref<Animator> player;
     if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
     if (player) player->play("note");
-    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
+    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{1.6f, 0.6f};
     RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
 }
 

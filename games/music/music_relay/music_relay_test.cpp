@@ -33,6 +33,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     int begin = frameCount();
     waitForLeg(1);
     EXPECT_NEAR(frameCount() - begin, 12.3f * 60, 30) << "Dara comes and plays before they run";
+    EXPECT_NEAR(scene.runners[0]->position().y - 1, scene.dara->position().y, 0.01f) << "on the meadow, where Dara stands";
     notes.clear();
     mixer.setListener([&](auto& clip) {
         if (clip.name() == "star" || clip.name() == "hand") return;

@@ -1,14 +1,10 @@
 #pragma once
 #include "engine/audio.h"
 #include "engine/object.h"
+#include "games/music/scale.h"
 
 namespace music_relay {
 
-/// A clip for each note number.
-struct NoteSounds {
-    std::vector<AudioClip> notes;
-    RECORD(NoteSounds, notes)
-};
 struct Song {
     std::vector<int> notes;
     RECORD(Song, notes)
@@ -18,7 +14,7 @@ struct Song {
 class SongPlayer : public Component {
 public:
     COMPONENT(SongPlayer, Component, sounds, songs)
-    std::vector<NoteSounds> sounds;  ///< 0 to 5 of the lanes; 6, 7 and 8 of cow, cat and frog
+    std::vector<Scale> sounds;  ///< 0 to 5 of the lanes; 6, 7 and 8 of cow, cat and frog
     std::vector<Song> songs;
 
     void created() override;

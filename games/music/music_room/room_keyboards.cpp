@@ -7,8 +7,7 @@ namespace music_room {
 
 void RoomKeyboard::playKey(Key key) {
     auto& room = *MusicRoomGame::instance;
-    auto index = std::ranges::find(colliders, key) - colliders.begin();
-    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(voice).notes.at(index));
+    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(voice).notes.at(indexOf(key)));
     key->object().child(0)->show();
     room.makeNote(key->position(), 1, key->object().parent()->parent());
     copyAt(room.sparkle, key->position(), key->object().parent());

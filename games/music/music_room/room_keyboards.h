@@ -2,22 +2,17 @@
 #include "core/keyboard/multi_touch_keyboard.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "games/music/scale.h"
 #include "games/music/voice_buttons.h"
 
 namespace music_room {
-
-/// A voice that the keys can borrow: its notes, in their order.
-struct Voice {
-    std::vector<AudioClip> notes;
-    RECORD(Voice, notes)
-};
 
 /// A keyboard of the music room. Its instrument is somebody: it sings along.
 class RoomKeyboard : public MultiTouchKeyboard {
 public:
     COMPONENT(RoomKeyboard, MultiTouchKeyboard, voices, face)
-    std::vector<Voice> voices;
-    int voice = 0;  ///< the one that is heard
+    std::vector<Scale> voices;  ///< that the keys can borrow
+    int voice = 0;              ///< the one that is heard
     Ref<Animator> face;
 
 protected:

@@ -31,7 +31,7 @@ void PianoGame::callNext() {
 void PianoGame::borrowInstrument(bool borrows) {
     isBorrowing = borrows;
     auto& clips = borrows ? instrument : singer()->voice;
-    for (size_t i = 0; i < keys.size(); i++) keys[i]->clip = clips.at(i);
+    for (size_t i = 0; i < keys.size(); i++) keys[i]->clip = clips.notes.at(i);
     voiceSign->picture = voicePictures.at(borrows);
 }
 

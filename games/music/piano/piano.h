@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/sprite.h"
+#include "games/music/scale.h"
 
 namespace piano {
 
@@ -10,8 +11,8 @@ namespace piano {
 class Singer : public Component {
 public:
     COMPONENT(Singer, Component, voice, head, piano, marks)
-    std::vector<AudioClip> voice;  ///< in the order of the keys
-    Picture head;                  ///< on the button that calls it
+    Scale voice;
+    Picture head;  ///< on the button that calls it
     Picture piano;
     std::vector<Picture> marks;  ///< on the keys
     bool hasSung = false;
@@ -25,7 +26,7 @@ public:
     std::vector<Ref<Singer>> singers;
     std::vector<Ref<AudioSource>> keys;
     Ref<Sprite> piano;
-    std::vector<AudioClip> instrument;     ///< that all can borrow
+    Scale instrument;                      ///< that all can borrow
     Ref<Sprite> nextHead;                  ///< shows who comes next
     Ref<Sprite> voiceSign;                 ///< shows what the keys would change to:
     std::vector<Picture> voicePictures;    ///< the instrument, or the voice

@@ -7,8 +7,7 @@ namespace piano_party {
 
 void Piano::playKey(Key key) {
     PianoPartyGame& scene = *PianoPartyGame::instance;
-    auto voices = key->object().allBelow<AudioSource>();
-    SoundManager::instance->playOn(voices.at(scene.voice));
+    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(scene.voice).notes.at(indexOf(key)));
     key->get<Sprite>()->colour = randomOf(scene.pressedColours);
     punch(key, {0, -0.16f}, 0.25f);
     makeNote(key->position(), 1, key->object().parent()->parent());

@@ -1,13 +1,15 @@
 #pragma once
 #include "core/keyboard/multi_touch_keyboard.h"
+#include "games/music/scale.h"
 
 namespace piano_party {
 
-/// The row of surfboards in front of the band. Each key has two voices, a piano and a flute.
+/// The row of surfboards in front of the band, which sound like a piano or a flute.
 class Piano : public MultiTouchKeyboard {
 public:
-    COMPONENT(Piano, MultiTouchKeyboard, sparkle)
+    COMPONENT(Piano, MultiTouchKeyboard, sparkle, voices)
     Ref<Object> sparkle;
+    std::vector<Scale> voices;
 
 protected:
     void playKey(Key key) override;

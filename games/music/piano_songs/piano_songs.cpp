@@ -104,9 +104,9 @@ Routine PianoSongsGame::celebrate() {
 // ---- The keys
 
 void PianoSongsGame::sound(int key, float pitch) {
-    auto source = keys.at(key)->allBelow<AudioSource>().at(voices->chosen);
+    auto source = keys.at(key)->get<AudioSource>();
     source->pitch = pitch;
-    SoundManager::instance->playOn(source);
+    SoundManager::instance->playOn(source, scales.at(voices->chosen).notes.at(key));
 }
 
 // ---- The puppets

@@ -9,6 +9,7 @@
 #include "games/music/piano_songs/finger_puppet.h"
 #include "games/music/piano_songs/piano_keys.h"
 #include "games/music/piano_songs/song_teacher.h"
+#include "games/music/scale.h"
 #include "games/music/voice_buttons.h"
 
 namespace piano_songs {
@@ -17,7 +18,7 @@ namespace piano_songs {
 class PianoSongsGame : public Manager {
 public:
     MANAGER(PianoSongsGame, Manager, menu, songs, bar, title, playSign, playPictures, sparkle, confetti, fanfare, keys, voices,
-            puppets, costumes, nextHead)
+            scales, puppets, costumes, nextHead)
     OPERATIONS(PianoSongsGame, selectSong, playSong, showMenu, changePuppets)
 
     // ---- Songs
@@ -33,8 +34,9 @@ public:
     AudioClip fanfare;
 
     // ---- Keys
-    std::vector<Ref<Object>> keys;  ///< each with one source for every voice
+    std::vector<Ref<Object>> keys;
     Ref<VoiceButtons> voices;
+    std::vector<Scale> scales;  ///< of the voices
 
     // ---- Puppets
     std::vector<Ref<KeyPuppet>> puppets;

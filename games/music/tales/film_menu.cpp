@@ -86,7 +86,10 @@ Ref<Object> FilmMenu::addCopy(Ref<FilmCard> original, Ref<Object> row) {
     if (auto there = row->child(original->name())) return there;
     auto twin = copy(Ref<Object>(original), row);
     twin->name = original->name();
-    twin->get<FilmCard>()->hideButtons();
+    auto card = twin->get<FilmCard>();
+    card->hideButtons();
+    card->image->object().setLocalPosition({});  // the original's picture lives, and may be large at the moment
+    card->image->object().setLocalScale(1);
     layOut(row);
     return twin;
 }

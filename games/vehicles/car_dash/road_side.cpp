@@ -8,10 +8,6 @@
 
 namespace car_dash {
 
-void RoadSide::contactBegan(Collider& other) {
-    if (auto car = other.object().getAbove<Car>(); car && car->body) meet(*car);
-}
-
 void Star::meet(Car&) {
     play(audio, {.overlaps = true});
     vibrate(0.03f, 0.4f);
@@ -21,7 +17,7 @@ void Star::meet(Car&) {
 }
 
 void GiftBox::meet(Car& car) {
-    get<Collider>()->setOn(false);
+    leaveRoad();
     play(CarDashGame::instance->giftSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
     car.playExpression(Expression::LAUGHING);
@@ -30,7 +26,7 @@ void GiftBox::meet(Car& car) {
 
 void LooseThing::meet(Car& car) {
     constexpr float lift = 9, ahead = 4, seconds = 1.6f;
-    get<Collider>()->setOn(false);
+    leaveRoad();
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
     get<Body>()->spin = -400;
     play(randomOf(CarDashGame::instance->knockSounds), {.overlaps = true});
@@ -65,7 +61,7 @@ void RoadPosts::meet(Car&) {
     constexpr float patience = 1.5f;
     after(patience, [this] {
         if (!get<Collider>()->isOn()) return;
-        get<Collider>()->setOn(false);
+        leaveRoad();
         get<Animator>()->play("off");
     });
 }
@@ -100,7 +96,7 @@ Vec2 RollerCoaster::way() const {
 void RollerCoaster::letGo() {
     rider->isCarried = false;
     rider = nullptr;
-    get<Collider>()->setOn(false);
+    leaveRoad();
 }
 
 void Friend::pressed() {
@@ -112,7 +108,7 @@ void Friend::pressed() {
 
 void Finish::meet(Car& car) {
     constexpr float again = 1.2f, nearer = 1.4f;
-    get<Collider>()->setOn(false);
+    leaveRoad();
     for (auto& one : object().parent()->allBelow<Friend>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
     every(0, again, [this] {
         for (auto& one : object().parent()->allBelow<Friend>()) one->pressed();

@@ -1,77 +1,66 @@
 #pragma once
 #include "engine/animator.h"
 #include "engine/audio.h"
-#include "engine/collider.h"
+#include "games/vehicles/car_dash/car.h"
+#include "games/vehicles/on_road.h"
 
 namespace car_dash {
 
-class Car;
-
-/// Something on the road that answers when the car comes.
-class RoadSide : public Component {
+class Star : public OnRoad<Car> {
 public:
-    COMPONENT(RoadSide, Component)
-    void contactBegan(Collider& other) override;
-
-protected:
-    virtual void meet(Car& car) = 0;
-};
-
-class Star : public RoadSide {
-public:
-    COMPONENT(Star, RoadSide, audio)
+    COMPONENT(Star, Component, audio)
     AudioClip audio;
 
 protected:
     void meet(Car& car) override;
 };
 
-class GiftBox : public RoadSide {
+class GiftBox : public OnRoad<Car> {
 public:
-    COMPONENT(GiftBox, RoadSide)
+    COMPONENT(GiftBox, Component)
 
 protected:
     void meet(Car& car) override;
 };
 
 /// Flies off when the car hits it.
-class LooseThing : public RoadSide {
+class LooseThing : public OnRoad<Car> {
 public:
-    COMPONENT(LooseThing, RoadSide)
+    COMPONENT(LooseThing, Component)
 
 protected:
     void meet(Car& car) override;
 };
 
-class Puddle : public RoadSide {
+class Puddle : public OnRoad<Car> {
 public:
-    COMPONENT(Puddle, RoadSide)
+    COMPONENT(Puddle, Component)
 
 protected:
     void meet(Car& car) override;
 };
 
 /// Shakes whoever drives over it.
-class BumpyStone : public RoadSide {
+class BumpyStone : public OnRoad<Car> {
 public:
-    COMPONENT(BumpyStone, RoadSide)
+    COMPONENT(BumpyStone, Component)
 
 protected:
     void meet(Car& car) override;
 };
 
-class Booster : public RoadSide {
+class Booster : public OnRoad<Car> {
 public:
-    COMPONENT(Booster, RoadSide)
+    COMPONENT(Booster, Component)
 
 protected:
     void meet(Car& car) override;
 };
 
 /// A switch in the road: it opens one way and closes another.
-class RoadSwitch : public RoadSide {
+class RoadSwitch : public OnRoad<Car> {
 public:
-    COMPONENT(RoadSwitch, RoadSide, colliderOn, colliderOff, animatorOn, animatorOff)
+    COMPONENT(RoadSwitch, Component, colliderOn, colliderOff, animatorOn, animatorOff)
     Ref<Collider> colliderOn, colliderOff;
     Ref<Animator> animatorOn, animatorOff;
 
@@ -80,9 +69,9 @@ protected:
 };
 
 /// Posts that bar the road. Who came past their switch through the air waits a little, and they let it through.
-class RoadPosts : public RoadSide {
+class RoadPosts : public OnRoad<Car> {
 public:
-    COMPONENT(RoadPosts, RoadSide)
+    COMPONENT(RoadPosts, Component)
 
 protected:
     void meet(Car& car) override;
@@ -90,9 +79,9 @@ protected:
 
 /// A ring that takes the car round on its inner side. The switch before it sets it going for one round, so it lets through who
 /// comes back; and it never takes a car out of the child's hand.
-class RollerCoaster : public RoadSide {
+class RollerCoaster : public OnRoad<Car> {
 public:
-    COMPONENT(RollerCoaster, RoadSide, radius)
+    COMPONENT(RollerCoaster, Component, radius)
     float radius = 3.4f;
     void frame() override;
 
@@ -109,9 +98,9 @@ private:
 };
 
 /// Somebody beside the road who cheers when the car comes by.
-class Friend : public RoadSide {
+class Friend : public OnRoad<Car> {
 public:
-    COMPONENT(Friend, RoadSide, cheer)
+    COMPONENT(Friend, Component, cheer)
     AudioClip cheer;
     void pressed() override;
 
@@ -119,9 +108,9 @@ protected:
     void meet(Car&) override { pressed(); }
 };
 
-class Finish : public RoadSide {
+class Finish : public OnRoad<Car> {
 public:
-    COMPONENT(Finish, RoadSide)
+    COMPONENT(Finish, Component)
 
 protected:
     void meet(Car& car) override;

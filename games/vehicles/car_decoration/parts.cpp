@@ -105,16 +105,24 @@ void StickerStation::selectSticker(int id) {
     enjoy();
 }
 
-/// Where it can be seen as a whole, and as far from the others as that allows.
+/// Where it can be seen as a whole, away from the car's face and from the others, as long as there is room for that.
 Vec2 StickerStation::freePlace() {
     constexpr Vec2 size{1.1f, 1.6f};
     std::vector<Object*> others;
     for (auto& one : car->stickerParent->allBelow<CarSticker>()) others.push_back(&one->object());
     Vec2 place;
-    for (float share : {1.f, 0.85f, 0.7f}) {  // small cars have little room
-        auto isSeen = [&](Vec2 at) { return wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share; };
-        place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isSeen)->position();
-        if (isSeen(place)) break;
+    float face = car->object().child("Wheel2")->position().x, nose = face + 10;
+    struct {
+        float share, apart, end;
+    } wishes[]{{1, 1.1f, face},    {0.85f, 1.1f, face}, {0.7f, 1.1f, face},
+               {0.5f, 1.1f, face}, {0.5f, 0.8f, nose},  {0.5f, 0, nose}};  // small cars have little room
+    for (auto [share, apart, end] : wishes) {
+        auto isFree = [&](Vec2 at) {
+            return at.x < end && wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share &&
+                   std::ranges::none_of(others, [&](auto* one) { return distance(at, one->position()) < apart; });
+        };
+        place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isFree)->position();
+        if (isFree(place)) break;
     }
     return place;
 }

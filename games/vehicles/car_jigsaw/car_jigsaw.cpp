@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "games/vehicles/parade.h"
 
 namespace car_jigsaw {
 
@@ -194,28 +195,20 @@ Routine CarJigsawGame::driveOn() {
     ++roundCount < gameRound ? void(run(washAway())) : gameOver(run(parade()));
 }
 
-/// All that the child has mended come back, one behind the other, as large as the road has room for.
+/// All that the child has mended come back.
 Routine CarJigsawGame::parade() {
-    constexpr float roomForOne = 7.9f, besides = 0.8f;
-    float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(gameRound)), 1.f);
+    constexpr float roomForOne = 7.9f;
     for (auto& item : hidingPlaces) item->leave();
     car = allCars[0];
     sit(true);
     play(completeSound);
-    for (int i = 0; i < gameRound; i++) {
-        auto& one = allCars[i];
-        if (i > 0) copy(drivers.at(i - 1), one->characterPlace)->setLocalPosition({});
-        float place = roomForOne * size * static_cast<float>(1 - i);
-        one->object().setLocalScale(one->object().localScale() * size);
-        one->setPosition({place - outside, one->position().y});
-        one->show();
-        move(one, {place, one->position().y}, 1.3f).ease(Ease::quadOut);
-    }
+    for (int i = 1; i < gameRound; i++) copy(drivers.at(i - 1), allCars[i]->characterPlace)->setLocalPosition({});
+    std::vector<Ref<Object>> cars(allCars.begin(), allCars.begin() + gameRound);
+    auto row = inARow(cars.size(), {0, car->position().y}, roomForOne);
     play(car->carSound);
-    co_await seconds(1.3f);
+    co_await ::parade(cars, row, -outside);
     play(happySound);
     play(AudioClip("horn"), {.overlaps = true});
-    for (int i = 0; i < gameRound; i++) jump(allCars[i], allCars[i]->position(), 0.5f, 2, 0.8f);
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.

@@ -11,25 +11,22 @@ constexpr char savedLevel[] = "save_level_NO";
 constexpr float stretch = 21;  ///< from one view to the next
 
 void stars(Vec2 place, float size) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(size); }
-Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 }  // namespace
 
 // ---- On the way
 
-void Goal::contactBegan(Collider& other) {
-    if (!carOf(other) || !object().isShown()) return;
+void Goal::meet(Car&) {
     auto& game = *CarLineGame::instance;
     if (!isFlag) return game.collect(this);
-    if (!std::exchange(isReached, true)) game.reachFlag(this);
+    leaveRoad();
+    game.reachFlag(this);
 }
 
-void DeepWater::contactBegan(Collider& other) {
-    auto car = carOf(other);
-    if (!car || !get<Collider>()->isOn()) return;
-    get<Collider>()->setOn(false);
+void DeepWater::meet(Car& car) {
+    leaveRoad();
     play(waterSound);
-    copyAt(splash, {car->position().x, get<Collider>()->bounds().max.y});
-    car->sink();
+    copyAt(splash, {car.position().x, get<Collider>()->bounds().max.y});
+    car.sink();
 }
 
 // ---- Handing out

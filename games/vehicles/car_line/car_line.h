@@ -5,6 +5,7 @@
 #include "engine/animator.h"
 #include "games/vehicles/car_line/car.h"
 #include "games/vehicles/car_line/road.h"
+#include "games/vehicles/on_road.h"
 
 namespace car_line {
 
@@ -24,23 +25,24 @@ public:
 };
 
 /// What a car meets on its way: things to collect, which it drives through, and the flag at the end.
-class Goal : public Component {
+class Goal : public OnRoad<Car> {
 public:
     COMPONENT(Goal, Component, isFlag)
     bool isFlag = false;
-    void contactBegan(Collider& other) override;
 
-private:
-    bool isReached = false;
+protected:
+    void meet(Car& car) override;
 };
 
 /// Water that a car falls into: it sinks.
-class DeepWater : public Component {
+class DeepWater : public OnRoad<Car> {
 public:
     COMPONENT(DeepWater, Component, splash, waterSound)
     Ref<Object> splash;  ///< a template: the splash
     AudioClip waterSound;
-    void contactBegan(Collider& other) override;
+
+protected:
+    void meet(Car& car) override;
 };
 
 /// What the car has brought, for the child to hand out.

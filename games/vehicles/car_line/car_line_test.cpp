@@ -122,7 +122,8 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
     child.draw({{-1, -1}, {1, -1}, {3.5f, -2.5f}, {2, 0}, {0, 0}});
     EXPECT_EQ(child.roads(), 1u) << "one ends where it meets the ground, and the finger has to come anew";
-    child.draw({{5.4f, 3.9f}, {5.2f, 3.6f}});
+    Vec2 button = child.play.playButton->position();
+    child.draw({button, button - Vec2{0.2f, 0.3f}});
     EXPECT_EQ(child.roads(), 1u) << "not on a button";
 }
 

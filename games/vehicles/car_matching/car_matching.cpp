@@ -7,6 +7,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
+#include "games/vehicles/parade.h"
 
 namespace car_matching {
 
@@ -198,8 +199,8 @@ void CarMatchingGame::clearCars() {
 
 Routine CarMatchingGame::play() {
     list->hide();
-    listButton->show();
     while (true) {
+        listButton->show();
         co_await arrive();
         for (level = painting; level < done; level++) {
             if (!isAsked(level)) continue;
@@ -213,11 +214,11 @@ Routine CarMatchingGame::play() {
             copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
+        listButton->hide();  // the car is finished, and comes back in the end
         if (++roundCount == gameRound) break;
         co_await leave();
         film = (film + 1) % static_cast<int>(films.size());
     }
-    listButton->hide();
     gameOver(run(parade()));
 }
 
@@ -292,27 +293,18 @@ Routine CarMatchingGame::driveOff(float time) {
 
 /// The last car drives off, too. Then all that the child has made drive up before the screen.
 Routine CarMatchingGame::parade() {
-    constexpr float roomForOne = 5.3f, way = 1.1f;
+    constexpr float roomForOne = 5.8f;
     ::play(completeSound, {.overlaps = true});
     co_await driveOff(1.2f);
-    float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
     Vec2 middle{0, carPlace->position().y - 0.9f};
+    auto row = inARow(finished.size(), middle, roomForOne);
+    std::vector<Ref<Object>> cars(finished.begin(), finished.end());
     ::play(motorSound, {.loops = true});
-    for (size_t i = 0; i < finished.size(); i++) {
-        auto one = finished[i];
-        Vec2 place = middle + Vec2{(1 - static_cast<float>(i)) * apart, 0};
-        one->show();
-        one->object().setLocalScale(size);
-        one->setPosition(place - Vec2{farAway, 0});
-        letRoll(*one, true);
-        move(one, place, way).ease(Ease::sineOut);
-    }
-    co_await seconds(way);
+    co_await ::parade(cars, row, -farAway);
     hush(motorSound);
     for (auto& one : finished) {
         letRoll(*one, false);
         letDriver(*one, "drive_wave");
-        jump(one, one->position(), 0.5f, 1, 0.5f);
     }
     ::play(carHorn);
     endCircle->setPosition(middle + Vec2{0, 1.6f});

@@ -24,7 +24,17 @@ void CarRaceGame::started() {
 
 void CarRaceGame::enterRace() {
     myCar = garages->selectedCar->object().add<RaceCar>();
+    planJourney();
     run(rollOut());
+}
+
+void CarRaceGame::planJourney() {
+    auto& places = garages->environment;
+    auto next = [&](int by) { return places[(garages->selectedGarageId + by) % places.size()]; };
+    journey = object().add<Journey>();
+    journey->start = next(0);
+    journey->places = {next(1), next(2)};
+    journey->begins = {0.35f, 0.68f};
 }
 
 Routine CarRaceGame::rollOut() {
@@ -153,6 +163,7 @@ void Race::frame() {
     if (isStopped) return;
     noteArrivals();
     followPedal();
+    CarRaceGame::instance->journey->getOn(car()->position().x / finish);
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
     ahead = mix(ahead, hasEnded() ? lookBack : lead.x, 0.03f);
     mainCamera()->setPosition({car()->position().x + ahead, lead.y});

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 #include "games/vehicles/car_race/race_car.h"
@@ -19,6 +20,7 @@ public:
     Ref<Object> startPlace, raceView;
     std::vector<Picture> drivers;  ///< by the numbers of their cars
     Ref<RaceCar> myCar;
+    Ref<Journey> journey;  ///< through the places of the next garages
 
     void started() override;
     void frame() override;
@@ -29,6 +31,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    void planJourney();
     Routine rollOut();
     bool isFollowing = false;
 };

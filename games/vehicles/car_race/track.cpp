@@ -8,13 +8,7 @@
 
 namespace car_race {
 
-void TrackItem::contactBegan(Collider& other) {
-    if (auto car = other.get<RaceCar>()) hit(*car);
-}
-
-void TrackItem::leaveRoad() { get<Collider>()->setOn(false); }
-
-void Collectable::hit(RaceCar& car) {
+void Collectable::meet(RaceCar& car) {
     if (car.drivesItself) return;
     leaveRoad();
     auto& race = *Race::instance;
@@ -26,7 +20,7 @@ void Collectable::hit(RaceCar& car) {
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
 }
 
-void RoadBox::hit(RaceCar& car) {
+void RoadBox::meet(RaceCar& car) {
     if (car.drivesItself) return;
     leaveRoad();
     car.driver->play("drive_giggle");
@@ -35,7 +29,7 @@ void RoadBox::hit(RaceCar& car) {
     jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void CheeringFans::hit(RaceCar& car) {
+void CheeringFans::meet(RaceCar& car) {
     jumping = object().allBelow<Animator>();
     if (!car.drivesItself) play(cheer, {.overlaps = true});
 }
@@ -47,7 +41,7 @@ void CheeringFans::frame() {
 
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holePictures); }
 
-void HoleOnRoad::hit(RaceCar& car) {
+void HoleOnRoad::meet(RaceCar& car) {
     car.stumble();
     if (car.drivesItself) {
         car.speed = 0;

@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "games/vehicles/parade.h"
 
 namespace cart_to_engine {
 
@@ -125,28 +126,16 @@ Routine CartToEngineGame::resetGame() {
 
 /// All three trains meet, full of passengers and as large as there is room.
 Routine CartToEngineGame::ride() {
-    struct Place {
-        Vec2 at;
-        float size;
-    };
     float width = mainCamera()->view().size().x, wide = std::min(width / 13.3f, 1.55f);
-    Place places[] = {
+    std::vector<ParadePlace> places{
         {{-3.1f * wide, 0.6f}, 0.5f * wide}, {{0.4f, -2.75f}, std::min(0.88f * wide, 1.05f)}, {{3.5f * wide, 0.6f}, 0.5f * wide}};
+    std::vector<Ref<Object>> all(trains.begin(), trains.end());
     play(trainSound);
-    for (size_t i = 0; i < trains.size(); i++) {
-        auto [at, size] = places[i % std::size(places)];
-        trains[i]->object().setLocalScale(trains[i]->object().localScale() * size);
-        trains[i]->setPosition({at.x + 16, at.y});
-        move(trains[i], at, 1.6f + 0.2f * static_cast<float>(i)).ease(Ease::quadOut);
-        everyPassenger(trains[i], "a_hello");
-    }
-    co_await seconds(1.9f);
+    for (auto& one : trains) everyPassenger(one, "a_hello");
+    co_await parade(all, places, 16);
     play(yaySound);
-    for (auto& one : trains) {
-        everyPassenger(one, "a_happy");
-        jump(one, one->position(), 0.4f, 2, 0.8f);
-        co_await seconds(0.5f);
-    }
+    for (auto& one : trains) everyPassenger(one, "a_happy");
+    endCircle->setPosition(trains.at(1)->places.at(0)->passenger->position() + Vec2{0, 1});
 }
 
 Routine CartToEngineGame::bringCarts() {

@@ -140,6 +140,14 @@ TEST_F(Figures, WearsWhatIsPaintedOnItInEveryPose) {
     EXPECT_LT(figure->bounds().size().x, own + 3);
 }
 
+TEST_F(Figures, InsectsSpreadTheirWingsAlsoAfterBirds) {
+    add("bird", "idle");
+    auto butterfly = add("butterfly", "idle");
+    for (int i = 0; i < 60; i++) game::step();
+    Vec2 size = butterfly->bounds().size();
+    EXPECT_GT(size.x, 0.8f * size.y);
+}
+
 /// While a sole is on the ground, the ground passes under it evenly; and there is always one that stands.
 TEST_F(Figures, NobodySlidesOrFliesWhileWalking) {
     for (auto name : {"dara", "tuvo", "kitten", "ben", "ada", "bones", "cow", "mouse", "horse"}) {

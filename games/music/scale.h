@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/audio.h"
+
+/// The eight notes of an instrument or of a singer, from low to high. Scenes name the lowest: `piano-60`, `cat-sings-1`.
+struct Scale {
+    std::vector<AudioClip> notes;
+};
+template <>
+struct FieldType<Scale> {
+    static void read(const FieldReader& from, Scale& to);
+    static void copy(const Scale& from, Scale& to, const Copies&) { to = from; }
+};
