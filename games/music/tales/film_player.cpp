@@ -106,6 +106,7 @@ void FilmPlayer::showProgress(bool isShown) {
 }
 
 void FilmPlayer::begin() {
+    if (FilmMenu::instance->isChanging()) return;  // the child has left it already
     curtain->play("open");
     showProgress(true);
     whole->text = timeText(film->length());
