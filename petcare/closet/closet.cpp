@@ -54,6 +54,9 @@ void CompanionPlace::callFor(Ref<Pet> pet) {
     companion = nullptr;
     int costume = pet->outfit().costume;
     if (costume < 0) return;
+    constexpr int beforePet = 300;
     companion = copyAt(Closet::get().costumes.at(costume).companion, position(), this)->get<Companion>();
+    moveToLayer(companion, Layer("Objects"));
+    shiftOrder(companion, beforePet);
     companion->visit(pet);
 }
