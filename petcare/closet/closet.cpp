@@ -52,6 +52,8 @@ void Companion::leave() {
 void CompanionPlace::callFor(Ref<Pet> pet) {
     if (companion) companion->leave();
     companion = nullptr;
+    reflection->get<Figure>()->become(pet->get<Figure>()->figureName());
+    reflection->dress();
     int costume = pet->outfit().costume;
     if (costume < 0) return;
     constexpr int beforePet = 300;
