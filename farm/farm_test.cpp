@@ -41,6 +41,7 @@ TEST(Farm, TheViewNeverLeavesIt) {
     };
     zoom();
     EXPECT_FLOAT_EQ(mainCamera()->size, 3.5f);
+    input::allLost();  // a finger that rests holds the view where it is
     camera->lookAt({999, 999});
     zoom();
     Rect view = mainCamera()->view();
