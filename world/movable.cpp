@@ -696,19 +696,24 @@ Routine Movable::hopBack(bool isAtTop) {
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
 }
 
-/// Up to where the world ends, and there it stays within reach.
+/// Up to where the world ends, and there it stays within reach: not behind the buttons in the corners.
 Routine Movable::rise(Vec2 speed) {
-    float top = 1e9f;
-    if (auto world = World::instance.get(); world && world->to != world->from)
+    constexpr float pace = 1.6f, corner = 2.2f;
+    float top = 1e9f, left = -1e9f, right = 1e9f;
+    if (auto world = World::instance.get(); world && world->to != world->from) {
         top = world->to.y - 0.5f - (middle().y - position().y) * 2;
+        left = world->from.x + corner;
+        right = world->to.x - corner;
+    }
     float time = 0, x = position().x;
-    while (position().y < top) {
+    while (position().y != top || x < left || x > right) {
         time += frameLength;
-        speed = mix(speed, Vec2{0, 1.6f}, 0.04f);
-        x += speed.x * frameLength;
-        if (auto world = World::instance.get(); world && world->to != world->from)
-            x = std::clamp(x, world->from.x + finger, world->to.x - finger);
-        setPosition({x + 0.12f * std::sin(time * 2.2f), std::min(top, position().y + speed.y * frameLength)});
+        speed = mix(speed, Vec2{0, pace}, 0.04f);
+        x = std::clamp(x + speed.x * frameLength, std::min(x, left), std::max(x, right));
+        x += std::clamp(std::clamp(x, left, right) - x, -frameLength, frameLength);
+        float y = position().y;
+        y = y > top ? std::max(top, y - pace * frameLength) : std::min(top, y + speed.y * frameLength);
+        setPosition({x + 0.12f * std::sin(time * 2.2f), y});
         co_await nextFrame();
     }
     rest();
