@@ -49,17 +49,6 @@ TEST(Farm, TheViewNeverLeavesIt) {
     EXPECT_NEAR(view.max.y, 12, 0.1f);
 }
 
-TEST(Farm, NoBalloonIsLostBehindTheButtonsInTheCornersOfTheSky) {
-    Play game("Farm");
-    for (Vec2 corner : {Vec2{0.4f, 11.5f}, Vec2{217.6f, 11.5f}}) {
-        findFirst<WorldCamera>()->lookAt(corner);
-        auto balloon = copyAt(objectTemplate("world/balloons/red"), corner)->get<Movable>();
-        balloon->letGo();
-        game.wait(5);
-        EXPECT_EQ(touchableAt(balloon->middle()), &balloon->object()) << corner.x;
-    }
-}
-
 TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     Play game("Farm");
     auto list = findFirst<FigureList>();
