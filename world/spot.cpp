@@ -37,7 +37,7 @@ void Spot::open(bool toOpen) {
 
 /// Not as far as the ones before, or it would hide them.
 void Spot::pushOut(Movable& thing) {
-    constexpr float ways[] = {1, 1.35f, 0.65f, 1.7f};
+    constexpr float ways[] = {1, 0.6f, 1.2f, 0.8f};
     Vec2 speed = World::speedOf(push);
     speed.x *= World::openSide(position()) * ways[pushed++ % std::size(ways)];
     thing.letGo(speed);
