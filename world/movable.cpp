@@ -696,19 +696,25 @@ Routine Movable::hopBack(bool isAtTop) {
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
 }
 
-/// Up to where the world ends, and there it stays within reach.
+/// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
 Routine Movable::rise(Vec2 speed) {
-    float top = 1e9f;
-    if (auto world = World::instance.get(); world && world->to != world->from)
-        top = world->to.y - 0.5f - (middle().y - position().y) * 2;
-    float time = 0, x = position().x;
-    while (position().y < top) {
-        time += frameLength;
-        speed = mix(speed, Vec2{0, 1.6f}, 0.04f);
-        x += speed.x * frameLength;
-        if (auto world = World::instance.get(); world && world->to != world->from)
-            x = std::clamp(x, world->from.x + finger, world->to.x - finger);
-        setPosition({x + 0.12f * std::sin(time * 2.2f), std::min(top, position().y + speed.y * frameLength)});
+    constexpr float button = 3, pace = 1.6f;
+    Vec2 at = position(), from{-1e9f, -1e9f}, to{1e9f, 1e9f};
+    if (auto world = World::instance.get(); world && world->to != world->from) {
+        from = world->from;
+        to = {world->to.x, world->to.y - 0.5f - (middle().y - position().y) * 2};
+    }
+    for (float time = frameLength; position().y < to.y; time += frameLength) {
+        speed = mix(speed, Vec2{0, pace}, 0.04f);
+        at.x = std::clamp(at.x + speed.x * frameLength, from.x + finger, to.x - finger);
+        setPosition({at.x + 0.12f * std::sin(time * 2.2f), std::min(to.y, position().y + speed.y * frameLength)});
+        co_await nextFrame();
+    }
+    at = position();
+    float aside = std::clamp(at.x, from.x + button, to.x - button) - at.x;
+    for (float gone = 0; gone < std::abs(aside);) {
+        gone = std::min(gone + pace * frameLength, std::abs(aside));
+        setPosition({at.x + std::copysign(gone, aside), at.y});
         co_await nextFrame();
     }
     rest();

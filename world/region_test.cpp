@@ -63,7 +63,7 @@ void setAlpha(const Movable& thing, float alpha) {
 /// Places where something is seen, the middle of them first: there the picture changes without it.
 std::vector<Vec2> seenPlacesOf(const Movable& thing) {
     constexpr int size = 48, least = 40, change = 40;
-    Rect area = Rect::around(thing.middle(), Vec2{1, 1} * 1.6f);
+    Rect area = Rect::around(thing.middle(), Vec2{1, 1} * (0.32f * mainCamera()->size));
     auto eye = createObject("Eye")->add<Camera>();
     eye->object().hide();
     eye->groups = {""};  // without the interface

@@ -2,6 +2,7 @@
 
 #include "engine/body.h"
 #include "engine/collider.h"
+#include "world/ground.h"
 #include "world/world.h"
 
 std::string Throwable::mistakeInScene() const { return get<Body>() ? Movable::mistakeInScene() : "what is thrown needs a body"; }
@@ -11,11 +12,13 @@ void Throwable::shoot(Vec2 speed) {
     letGo();
 }
 
-/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside.
+/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside. What others push goes on lying in
+/// front of what stands further back.
 void Throwable::frame() {
-    constexpr float braking = 0.98f, rim = 3;
+    constexpr float braking = 0.98f, rim = 3, still = 0.05f;
     auto body = get<Body>();
     body->spin *= braking;
+    if (isLoose() && !isFalling() && body->speed.length() > still) lieOnItsEdge();
     auto world = World::instance.get();
     if (body->kind != BodyKind::free || !world || world->to == world->from) return;
     Vec2 at = middle();
@@ -24,14 +27,27 @@ void Throwable::frame() {
     body->speed = {};
 }
 
-/// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
+/// Where it lies, its lowest edge is its foot. On top of others it is as near as they are.
+void Throwable::lieOnItsEdge() {
+    constexpr float near = 0.5f, nearer = 0.0001f;
+    auto collider = get<Collider>();
+    if (!collider) return;
+    Rect lies = collider->bounds();
+    float depth = World::depthAt(lies.min.y);
+    for (auto& one : collidersInBox({lies.middle().x, lies.min.y}, {lies.size().x, 2 * near}))
+        if (auto below = one->get<Throwable>();
+            below && below->isLoose() && !below->isFalling() && one->bounds().min.y < lies.min.y - near)
+            depth = std::min(depth, below->object().depth() - nearer);
+    object().setDepth(depth);
+}
+
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright.
 void Throwable::moved() {
     auto body = get<Body>();
     body->kind = isLoose() ? BodyKind::free : BodyKind::moved;
     for (auto& one : object().allComponents())
         if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose();
-    if (auto collider = get<Collider>(); isLoose() && !isFalling() && collider)
-        object().setDepth(World::depthAt(collider->bounds().min.y));
+    if (isLoose() && !isFalling()) lieOnItsEdge();
     if (isLoose()) return;
     body->speed = {};
     body->spin = 0;
@@ -40,6 +56,15 @@ void Throwable::moved() {
     setOwnTurn(0);
     object().setLocalTurn(turn);
     turnTo(this, 0, 0.3f);
+}
+
+/// No finger presses it into the floor.
+Vec2 Throwable::follow(Vec2 place) const {
+    Vec2 at = Movable::follow(place);
+    auto collider = get<Collider>();
+    auto lowest = Ground::lowest(at.x);
+    if (collider && lowest) at.y = std::max(at.y, *lowest + position().y - collider->bounds().min.y);
+    return at;
 }
 
 Routine Throwable::missing(Vec2 speed) {

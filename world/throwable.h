@@ -17,10 +17,12 @@ public:
     void frame() override;
 
 protected:
+    Vec2 follow(Vec2 place) const override;
     void moved() override;
     Routine missing(Vec2 speed) override;
 
 private:
+    void lieOnItsEdge();
     std::optional<Vec2> shot;
 };
 

@@ -58,10 +58,25 @@ void Paper::created() {
     onMove.listen(this, &Paper::followRainbow);
 }
 
+bool Paper::isPaper(int x, int y) const { return isInside(x, y) && seenTexture.at(x, y).a > 100; }
+
 bool Paper::isOnPaper(Vec2 place) const {
     Vec2 at = inPixels(place);
-    int x = int(at.x), y = int(at.y);
-    return x >= 0 && y >= 0 && x < seenTexture.width() && y < seenTexture.height() && seenTexture.at(x, y).a > 100;
+    return isPaper(int(at.x), int(at.y));
+}
+
+/// Also in a hole: who begins at the driver, or between the spokes of a wheel, means the paper around it.
+bool Paper::canBegin(Vec2 place) const {
+    Vec2 at = inPixels(place);
+    auto isPaperTowards = [&](int right, int up) {
+        int x = int(at.x), y = int(at.y);
+        while (isInside(x, y) && !isPaper(x, y)) {
+            x += right;
+            y += up;
+        }
+        return isInside(x, y);
+    };
+    return isPaperTowards(1, 0) && isPaperTowards(-1, 0) && isPaperTowards(0, 1) && isPaperTowards(0, -1);
 }
 
 /// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.

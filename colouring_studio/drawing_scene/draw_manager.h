@@ -21,10 +21,12 @@ public:
     void created() override;
 
 protected:
-    bool canBegin(Vec2 place) const override { return isOnPaper(place); }
+    bool canBegin(Vec2 place) const override;
     Pixel paintedOver(Pixel there, int x, int y) const override;
 
 private:
+    bool isInside(int x, int y) const { return x >= 0 && y >= 0 && x < seenTexture.width() && y < seenTexture.height(); }
+    bool isPaper(int x, int y) const;
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
     void followRainbow(Vec2 to);
     float hue = 0;

@@ -57,6 +57,22 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
     EXPECT_TRUE(head->paper->hasPainted);
 }
 
+TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    UIManager::instance->goBack();
+    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
+    ChosenCharacter::value = StudioCharacter::named("Van");
+    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto body = game.first<DrawableCharacter>()->activePart();
+    Rect box = body->lines->bounds();
+    ASSERT_FALSE(body->paper->isOnPaper(box.middle())) << "there is the window";
+    game.drag(box.middle(), box.min);
+    EXPECT_TRUE(body->paper->hasPainted);
+}
+
 TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
     Play game("DrawingScene");
     waitForDrawing(game);

@@ -4,6 +4,8 @@
 #include "colouring_studio/host/studio_game_manager.h"
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
 
 namespace colouring_studio {
 
@@ -45,6 +47,20 @@ void UIManager::showTrophy(GameCategory category) {
     winner->setLocalScale(isWide ? 1 : 1.45f);
     createObject("Model", winner)->add<CharacterModel>()->play("dance");
     winPopup->show();
+    run(offerWayOut());
+}
+
+/// Who has won by tapping or holding on does not leave by that: the button answers when the finger has rested, though it does not
+/// wait for ever.
+Routine UIManager::offerWayOut() {
+    constexpr float rest = 0.35f, atMost = 4;
+    auto button = exitButton->get<Collider>();
+    button->setOn(false);
+    for (float rested = 0, seen = 0; rested < rest && seen < atMost; seen += frameLength) {
+        co_await nextFrame();
+        rested = fingers().empty() && !areQuickTapsPassedOver() ? rested + frameLength : 0;
+    }
+    button->setOn(true);
 }
 
 }  // namespace colouring_studio

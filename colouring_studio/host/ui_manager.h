@@ -32,9 +32,9 @@ protected:
 /// What lies over all scenes of the studio but its menu: the way back, and the trophy when a game is won.
 class UIManager : public Manager {
 public:
-    MANAGER(UIManager, Manager, backButton, winPopup, winner, trophyImage, winSound)
+    MANAGER(UIManager, Manager, backButton, winPopup, exitButton, winner, trophyImage, winSound)
     OPERATIONS(UIManager, goBack)
-    Ref<Object> backButton, winPopup;
+    Ref<Object> backButton, winPopup, exitButton;
     Ref<Object> winner;  ///< where the player dances with its trophy
     Ref<Sprite> trophyImage;
     AudioClip winSound;
@@ -46,6 +46,7 @@ public:
 
 private:
     void show(bool isBackShown);
+    Routine offerWayOut();
 };
 
 }  // namespace colouring_studio

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -27,6 +28,18 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
     game.waitFor([&] { return play.isPaused; }, 5);
     EXPECT_NEAR(play.fillBar->fill, 1, 0.01f);
     EXPECT_EQ(play.player->position(), play.tip->position());
+
+    Vec2 wayOut = mainCamera()->toScreen(findObject("ExitButton")->position());
+    for (int more = 0; more < 9; more++) {
+        input::fingerDown(0, wayOut);
+        game.wait(0.1f);
+        input::fingerUp(0);
+        game.wait(0.2f);
+    }
+    EXPECT_EQ(activeScene(), "StudioHopper") << "who goes on tapping sees the trophy";
+    game.wait(0.5f);
+    game.tap(findObject("ExitButton"));
+    game.waitFor("MainMenu", 5);
 }
 
 }  // namespace colouring_studio

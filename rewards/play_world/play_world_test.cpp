@@ -1,5 +1,6 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/drag/beside_buttons.h"
 #include "core/drag/corner_play.h"
 #include "core/scene_state/json_data_service.h"
 #include "engine/animator.h"
@@ -357,8 +358,8 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
     EXPECT_TRUE(mia->spot()) << "a stool takes nobody's seat";
 }
 
-/// At its ends the house can be pushed no further, and what hung there behind a button would be out of reach for good.
-TEST_F(DollsHouse, NoLampHangsBehindAButton) {
+/// At its ends the house can be pushed no further, and what stayed there behind a button would be out of reach for good.
+TEST_F(DollsHouse, NoLampHangsBehindAButtonAndNoBalloonStopsThere) {
     auto kind = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>()->furniture.at(4).thing;
     for (Vec2 end : {World::instance->from, World::instance->to}) {
         look(end);
@@ -366,6 +367,12 @@ TEST_F(DollsHouse, NoLampHangsBehindAButton) {
         lamp->get<Movable>()->letGo();
         game.wait(1);
         expectNothingStaysBehindButtons(game, lamp->get<Collider>());
+
+        Vec2 corner = Rect{World::instance->from, World::instance->to}.shrunk(1).nearest({end.x, 5});
+        auto balloon = copyAt(objectTemplate("world/balloons/red"), corner)->get<Movable>();
+        balloon->letGo();
+        game.waitFor([&] { return !balloon->isFalling(); }, 5);
+        EXPECT_EQ(wayFromButtons(*balloon->get<Collider>()), Vec2{});
     }
 }
 

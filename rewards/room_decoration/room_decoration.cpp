@@ -111,7 +111,7 @@ void RoomThing::lateFrame() {
     if (!buttons->isShown()) return;
     constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f, barHeight = 2.3f;
     Rect view = mainCamera()->view();
-    float lowest = game().isBarUp ? game().bar->world()({0, barHeight / 2}).y : view.min.y;
+    float lowest = game().bar->world()({0, barHeight / 2}).y;
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;
     constexpr Vec2 apart{2.7f, 1.8f};

@@ -93,4 +93,12 @@ struct Tower : InWorld {
 
 TEST_F(Tower, HoldsWhateverAChildDoes) { playAtRandom(300); }
 
+/// Also what has come to lie on top of others, behind which the train stands.
+TEST_F(Tower, GivesBackWhateverAChildThrowsAbout) {
+    for (int id = AllToys::everyones; id < static_cast<int>(AllToys::get().size()); id++)
+        ToyKeeper::instance->add(id, {randomFloat(22, 236), randomFloat(0, 7)})->letGo();
+    playAtRandom(200);
+    takeAllThatIsSeen(0);
+}
+
 }  // namespace ticket_playroom

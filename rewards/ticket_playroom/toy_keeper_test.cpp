@@ -65,7 +65,10 @@ TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
     child.moveTo(ball->middle() + Vec2{1, 3});
     child.wait(0.5f);
     EXPECT_NEAR(ball->object().turn(), 0, 0.1f) << "in the hand it comes upright";
+    child.moveTo(Vec2{ball->position().x, -9.5f});
     child.lift();
+    child.wait(2);
+    EXPECT_NEAR(ball->position().y, floor, 0.5f) << "no finger presses it into the floor";
 
     ball->shoot({45, 20});
     child.wait(12);

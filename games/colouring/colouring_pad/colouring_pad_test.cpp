@@ -4,6 +4,7 @@
 
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
@@ -99,9 +100,10 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     game.press(dara);
     EXPECT_TRUE(pad().dustbin->isActive());
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
-    game.moveTo(Vec2{6, 4.5f});
+    Vec2 corner = mainCamera()->view().max;
+    game.moveTo(corner - Vec2{0.7f, 0.5f});
     game.lift();
-    EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
+    EXPECT_LT(dara->position().x, corner.x - 2) << "not under the tools, where nobody finds it";
     EXPECT_FALSE(pad().dustbin->isActive());
     game.drag(dara, pad().dustbin->position());
     EXPECT_EQ(pad().stickersOnPage().size(), 1u);

@@ -1,6 +1,7 @@
 #include "games/colouring/pads/colouring_pad.h"
 
 #include "core/button/pull_out.h"
+#include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
@@ -112,11 +113,12 @@ void ColouringPad::putOnTop(PageSticker& one) {
     one.object().setDepth(static_cast<float>(stickerLayer) * -0.001f);
 }
 
-/// Under the tools nobody would find it again.
+/// Under the tools or a page's arrow nobody would find it again.
 void ColouringPad::putDown(PageSticker& one) {
     Vec2 middle = savePanel->screenshotCamera->position(), reach = PageSheet::seen() / 2 - Vec2{0.5f, 0.5f};
     Vec2 away = one.position() - middle;
     one.setPosition(middle + Vec2{std::clamp(away.x, -reach.x, reach.x), std::clamp(away.y, -reach.y, reach.y)});
+    one.setPosition(one.position() + wayFromButtons(*one.get<Collider>()));
 }
 
 // ---- Pictures for the gallery

@@ -82,6 +82,9 @@ void TapTapColouringGame::openPage() {
 }
 
 void TapTapColouringGame::showBird(Vec2 place) const {
+    constexpr float highest = 2.4f;
+    bird->child("Above")->setShown(place.y <= highest);
+    bird->child("Below")->setShown(place.y > highest);
     bird->show();
     bird->setLocalPosition(place);
     play(twitter);

@@ -226,11 +226,15 @@ Routine StreetStop::zazJumpIntoScene() {
     play(game().cheerSound);
     animator->play("zaz happy");
     game().bat->act("laughs");
+    game().end(run(comeCloser()));
+}
+
+Routine StreetStop::comeCloser() {
     auto camera = mainCamera();
     move(camera, (landing->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
     co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().end();
+    game().endCircle->setPosition(camera->view().middle());
 }
 
 // ---- The ride
@@ -382,10 +386,10 @@ Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     bat->act("bat_idle");
 }
 
-void BatPiecesGame::end() {
+void BatPiecesGame::end(Waiting ending) {
     Rect view = mainCamera()->view();
     if (!view.holds(endCircle->position())) endCircle->setPosition(view.middle());
-    gameOver();
+    gameOver(ending);
 }
 
 /// The next piece, or the machine that waits for a tap.

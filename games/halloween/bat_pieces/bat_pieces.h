@@ -81,6 +81,7 @@ public:
     void givePieces();
     Routine crackPhoto();
     Routine zazJumpIntoScene();
+    Routine comeCloser();
 
 private:
     Routine dropShard(int i, Vec2 startPlace);
@@ -154,7 +155,7 @@ public:
     void nextLevel();
     void arrived();
     void batHit();
-    void end();
+    void end(Waiting ending = nextFrame());
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -364,7 +364,7 @@ HelpingHand::Move SpookyCakeGame::nextMove() {
     for (auto& item : findAll<CarriedThing>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<Receiver>())
-            if (target->fits(item->object().scale().x)) return {item, target->inside};
+            if (target->get<Collider>()->isWorking() && target->fits(item->object().scale().x)) return {item, target->inside};
     }
     return {};
 }

@@ -265,6 +265,7 @@ void SpookyNumbersGame::clearWebs() {
 
 /// A ghost wants to play catch.
 Routine SpookyNumbersGame::ghostStory() {
+    constexpr float chase = 3, untilNext = 1.1f, untilMiddle = 1.75f;
     roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
@@ -274,12 +275,12 @@ Routine SpookyNumbersGame::ghostStory() {
         last = copyAt(ghostTemplate, train->position() + Vec2{10, 0}, train);
         last->getBelow<Animator>()->play("scare");
     }
-    play(scaringSound, {.loops = true, .delay = 1});
+    play(scaringSound, {.loops = true, .delay = 0.6f});
     for (auto& train : trains) {
-        move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
+        move(train, {-30, train->position().y}, chase).ease(Ease::linear);
         for (auto& rider : train->riders()) rider->figure->play("scream");
-        play(scaredSound, {.delay = 1});
-        co_await seconds(2);
+        play(scaredSound, {.delay = 0.6f});
+        co_await seconds(train == trains.back() ? untilMiddle : untilNext);
     }
     last->setParent(nullptr);
     move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);
@@ -288,16 +289,16 @@ Routine SpookyNumbersGame::ghostStory() {
     hush(scaringSound);
     last->getBelow<Animator>()->play("ghost_laughing");
     play(ghostSound);
-    co_await seconds(0.8f);
-    for (auto& ghost : others) ghost->destroy();
-    co_await comeBack(last);
-    gameOver();
+    gameOver(run(comeBack(last, others)));
 }
 
 /// All riders in one long train, in all that they have been given; the ghost only wanted to play.
-Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
+Routine SpookyNumbersGame::comeBack(Ref<Object> ghost, std::vector<Ref<Object>> others) {
+    co_await seconds(0.8f);
+    for (auto& other : others) other->destroy();
     constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
     float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
+    scaleTo(ghost, 1.25f, time);
     jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
     float x = -car * 4.5f;
     play(trainSound);

@@ -91,7 +91,7 @@ private:
     Routine rollIn();
     void rollOut();
     Routine bringTreats();
-    Routine comeBack(Ref<Object> ghost);
+    Routine comeBack(Ref<Object> ghost, std::vector<Ref<Object>> others);
     void clearWebs();
     Routine goToNextTrain();
     Routine goToNextTreat();

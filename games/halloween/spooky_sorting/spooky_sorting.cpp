@@ -8,7 +8,7 @@ namespace spooky_sorting {
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
-constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
+constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f, besideBasket = 0;
 
 SpookySortingGame& game() { return *SpookySortingGame::instance; }
 Ref<Object> mouthFor(ItemKind kind) {
@@ -149,8 +149,13 @@ void SpookySortingGame::dropComplete() {
     dropCount++;
     bool isLast = dropCount == static_cast<int>(menu.size());
     if (dropCount % perBatch) return serveNext();
-    if (!isLast) run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? bigEnd() : mummyComes(0); });
+    if (isLast) {
+        walkMummy(mummyAway, 1.4f, 0, [] {});
+        after(0.7f, &SpookySortingGame::bigEnd);  // by then it is out of the picture
+        return;
+    }
+    run(skeletonPeek());
+    walkMummy(mummyAway, 1.4f, 0, [this] { mummyComes(0); });
 }
 
 void SpookySortingGame::place(Ref<Object> point) {
@@ -176,52 +181,52 @@ void SpookySortingGame::bigEnd() {
     run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch());
 }
 
-void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived) {
+/// It looks out of the laundry basket, hops out and walks to the middle of the kitchen.
+Routine SpookySortingGame::skeletonComesOut(float looking) {
     place(hidingPlaces.at(0));
     skeleton->show();
-    move(skeleton, endPlace->position(), 1.5f)
-        .after(delay)
-        .onStart([this] { skeletonFigure->play("walk"); })
-        .then([this, arrived] {
-            place(endPlace);
-            arrived();
-        });
+    co_await seconds(looking);
+    skeleton->setParent(endPlace);
+    skeletonFigure->play("walk");
+    scaleTo(skeleton, 1, 0.5f);
+    co_await jump(skeleton, {besideBasket, endPlace->position().y}, 1.2f, 1, 0.5f).ease(Ease::linear);
+    co_await move(skeleton, endPlace->position(), 1).ease(Ease::linear);
 }
 
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
 Routine SpookySortingGame::tearsFillTheRoom() {
-    walkSkeleton(0, [this] {
-        skeletonFigure->play("cry");
-        play(crySound, {.loops = true, .overlaps = true, .delay = 1});
-        play(chewSound);
-        machines->play("chew");
-        for (auto& item : servedThings)
-            if (item) item->destroy();
-        servedThings.clear();
-    });
-    co_await seconds(5.3f / endPace);
+    co_await skeletonComesOut(0.2f);
+    skeletonFigure->play("cry");
+    play(crySound, {.loops = true, .overlaps = true, .delay = 0.3f});
+    play(chewSound);
+    machines->play("chew");
+    for (auto& item : servedThings)
+        if (item) item->destroy();
+    servedThings.clear();
+    co_await seconds(1.4f);
     play(waterSound);
-    co_await move(water, {water->position().x, 0}, 2);
+    move(water, {water->position().x, 0}, 2);
+    co_await seconds(1.2f);  // then it is deep enough
     hush(crySound);
     skeletonFigure->play("swim");
-    end();
+    gameOver();
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookySortingGame::washingIsTooMuch() {
+    machines->speed = 2;
     machines->play("foam");
     play(washerSound, {.overlaps = true});
-    co_await seconds(5 / endPace);
+    co_await seconds(machines->length() / machines->speed);
+    machines->speed = endPace;
     machines->play("burst");
     play(washerDoorSound);
     play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
-    walkSkeleton(1.2f / endPace, [this] {
-        skeletonFigure->play("hat");
-        copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
-        play(hatSound);
-    });
-    co_await seconds(6.7f / endPace);
-    end();
+    co_await skeletonComesOut(0.8f);
+    skeletonFigure->play("hat");
+    copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
+    play(hatSound);
+    gameOver();
 }
 
 void SpookySortingGame::fallSilent() {

@@ -82,8 +82,7 @@ private:
     void bigEnd();
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
-    void walkSkeleton(float delay, std::function<void()> arrived);
-    void end() { gameOver(); }
+    Routine skeletonComesOut(float looking);
 };
 
 }  // namespace spooky_sorting

@@ -78,7 +78,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
         (kitchen.machines->state() == "burst" ? hasBurst : hasFlooded) = true;
-        game.waitFor("MiniGame", 12);
+        game.waitFor("MiniGame", 9);
         openScene("SpookySorting");
         game.waitFor("SpookySorting");
     }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace whack_a_vampire {
@@ -51,6 +52,22 @@ TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
     EXPECT_FALSE(coffin->collider->isOn());
     game.wait(0.8f);
     EXPECT_EQ(night.hits, 1);
+}
+
+TEST_F(WhackAVampire, BothHandsHit) {
+    std::vector<Vec2> up;
+    game.waitFor([&] {
+        up.clear();
+        for (auto& coffin : game.all<Coffin>())
+            if (coffin->collider->isOn()) up.push_back(mainCamera()->toScreen(coffin->position()));
+        return up.size() >= 2;
+    });
+    for (int hand = 0; hand < 2; hand++) {
+        input::fingerDown(hand, up[hand]);
+        game.wait(0.1f);
+    }
+    game.wait(0.7f);
+    EXPECT_EQ(night.hits, 2) << "the second one came down before the first had lifted";
 }
 
 TEST_F(WhackAVampire, NobodyIsHitWhileAWeaponIsChosen) {

@@ -160,9 +160,10 @@ void BusNumbersGame::destroyed() {
 Routine BusNumbersGame::hideAndSeek() {
     shuffle(numbers);
     passengers = bus->takePassengers(numbers);
-    if (!isLongScreen()) {  // all bushes are seen while the numbers hide
+    if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
         cameraMiddlePlace.x += 1.6f;
-        bus->stopPlace.x += 1;
+        cameraEndPlace.x -= 0.35f;
+        bus->stopPlace.x += 1.4f;
     }
     if (playsDone == 0) {
         co_await bus->drive(bus->stopPlace, 1.4f);

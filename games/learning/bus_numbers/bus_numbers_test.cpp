@@ -21,7 +21,8 @@ Ref<Bush> hidingNumber(Play& game) {
 
 void untilAllHide(Play& game) {
     game.waitFor([&] { return std::ranges::all_of(game.all<Bush>(), [](auto& bush) { return bush->number != nullptr; }); });
-    game.waitFor([&] { return std::abs(game.first<BusNumbersGame>()->camera->position().x - 13.5f) < 0.01f; });
+    auto& numbers = *game.first<BusNumbersGame>();
+    game.waitFor([&] { return distance(numbers.camera->position(), numbers.cameraEndPlace) < 0.01f; });
 }
 
 TEST(BusNumbers, PlaysToItsReward) {

@@ -17,8 +17,8 @@ namespace {
 constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
 constexpr float reach = 3;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
+constexpr int onCastle = -60;  ///< in the draw list, for a number that has left the board
 constexpr Vec2 hammerToNail{2.8f, 1};
-constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
@@ -130,6 +130,12 @@ void CastlePart::released() {
     Drag::released();
 }
 
+/// On the ground.
+void CastlePart::arrivedHome() {
+    Drag::arrivedHome();
+    play(game().fallSound, {.overlaps = true});
+}
+
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
     isDragged = isDropped = false;  // it can be taken up again
@@ -181,8 +187,7 @@ void CastleCamera::showCastle(float castleTop) {
     standBefore(castlePlace, castleSize);
 }
 
-void CastleCamera::showWhole(float middle, float castleTop) {
-    constexpr float halfWidth = 8.8f;
+void CastleCamera::showWhole(float middle, float halfWidth, float castleTop) {
     float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePlace.y) / 2);
     standBefore({middle, castlePlace.y}, size);
 }
@@ -306,7 +311,7 @@ Routine NumberCastleGame::hammerIn() {
 Routine NumberCastleGame::leaveBoard() {
     co_await seconds(0.5f);
     brokenNumber->object().setParent(nullptr);
-    shiftOrder(brokenNumber, beforeCastle);
+    shiftOrder(brokenNumber, onCastle);
     move(board, boardAway, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
@@ -322,6 +327,16 @@ float NumberCastleGame::castleTop() const {
     float top = groundLevel;
     for (auto& piece : castle) top = std::max(top, piece->get<Collider>()->bounds().max.y);
     return top;
+}
+
+/// From its middle to the end of its wings, or to what the child has built farther away.
+float NumberCastleGame::castleReach() const {
+    float reach = 8.8f, middle = wings->position().x;
+    for (auto& piece : castle) {
+        Rect part = piece->get<Collider>()->bounds();
+        reach = std::max({reach, middle - part.min.x, part.max.x - middle});
+    }
+    return reach;
 }
 
 Routine NumberCastleGame::earnPart() {
@@ -366,7 +381,7 @@ Routine NumberCastleGame::showOff() {
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    camera->showWhole(wings->position().x, castleTop() + 1);
+    camera->showWhole(wings->position().x, castleReach(), castleTop() + 1);
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");

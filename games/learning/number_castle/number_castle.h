@@ -72,6 +72,9 @@ public:
     /// Where it can stand, the lowest place first.
     std::vector<Ref<CastlePlace>> places() const;
 
+protected:
+    void arrivedHome() override;
+
 private:
     Ref<CastlePlace> nearestPlace() const;
     void landOn(Ref<CastlePlace> place);
@@ -99,7 +102,7 @@ public:
     /// Shows the castle up to its top, however high the child builds it.
     void showCastle(float castleTop);
     /// Fills the picture with the finished one.
-    void showWhole(float middle, float castleTop);
+    void showWhole(float middle, float halfWidth, float castleTop);
     void showBoard() { zoom(boardSize); }
 
 private:
@@ -166,6 +169,7 @@ private:
     Routine earnPart();
     void showCastle();
     float castleTop() const;
+    float castleReach() const;
     Routine showOff();
     bool knowsDrag = false, knowsHammer = false;
 };

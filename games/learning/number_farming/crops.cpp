@@ -122,9 +122,13 @@ bool Load::handOut() {
 }
 
 void Load::say(int number) {
+    auto board = sign->object().parent();
+    board->show();
     sign->text =
         number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
-    punchScale(sign->object().parent(), {0.3f, 0.3f}, 0.4f);
+    punchScale(board, {0.3f, 0.3f}, 0.4f);
 }
+
+void Load::hideSign() { sign->object().parent()->hide(); }
 
 }  // namespace number_farming

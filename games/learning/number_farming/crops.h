@@ -54,6 +54,8 @@ public:
     bool handOut();
     bool isEmpty() const { return out == static_cast<int>(fruits.size()); }
     int left() const { return static_cast<int>(fruits.size()) - out; }
+    /// Until there is something to count again.
+    void hideSign();
 
 protected:
     void say(int number);

@@ -74,7 +74,10 @@ Routine PlantingArea::growFruit() {
 
 void FarmTool::created() { setTouchable(false); }
 
-void FarmTool::started() { home = {position().x, maxY}; }
+void FarmTool::offer() {
+    home = position();
+    setTouchable(true);
+}
 
 void FarmTool::setTouchable(bool on) { get<Collider>()->setOn(on); }
 

@@ -51,11 +51,11 @@ public:
     bool isOnSecond = false;  ///< works on the second field
 
     void created() override;
-    void started() override;
     void pressed() override;
     void dragged() override;
     void released() override;
-    void offer() { setTouchable(true); }
+    /// It can be taken, and comes back to where it hangs now.
+    void offer();
     bool isWaiting() const;
     Ref<PlantingArea> plotBelow() const;
 

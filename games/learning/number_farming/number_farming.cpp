@@ -127,6 +127,7 @@ Routine Farmer::leave() {
     co_await seconds(0.7f);
     farm().camera->goOn(2.2f);
     act("pull");
+    cart->hideSign();
     play(AudioClip("cart-rattles"));
     co_await move(this, besideTruck->position(), 2.2f).ease(Ease::linear);
     act("hold");
@@ -178,6 +179,7 @@ void Truck::add(Ref<Crop> crop) {
 void Truck::drive() {
     float time = duration.at(nextStop);
     isDriving = true;
+    hideSign();
     farm().driver->play("drive");
     farm().camera->goOn(time);
     smoke->show();
@@ -258,7 +260,7 @@ Routine ProgressBar::celebrate() {
     coin->show();
     smile->hide();
     scaleTo(coin, 1.3f, 1).ease(Ease::linear);
-    co_await jump(coin, coinPlace->position(), 1.5f, 1, 1).ease(Ease::linear);
+    co_await jump(coin, coinPlace->position(), 0.5f, 1, 1).ease(Ease::linear);
     shine->show();
     copyAt(objectTemplate("core/effects/success"), coin->position());
     play(AudioClip("coin"));
@@ -288,6 +290,7 @@ void NumberFarmingGame::started() {
     cart->thoughts->onThought.listen(this, [this] { farmer->think(); });
     cart->thoughts->onMet.listen(this, [this] { farmer->run(farmer->leave()); });
     truck->thoughts->onThought.listen(this, [this] {
+        truck->hideSign();
         driver->play("drive_think");
         play(AudioClip("thinking-hum"));
     });

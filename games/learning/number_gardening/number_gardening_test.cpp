@@ -73,6 +73,8 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     Garden game;
     auto way = game.number().strokes().at(0)->inWorld();
     game.press(way.back());
+    auto mark = game.number().next->child(0);
+    game.waitFor([&] { return mark->localScale().x > 1.1f; }, 0.3f);  // the next place calls
     game.moveTo(way[2]);
     game.lift();
     EXPECT_EQ(game.number().index, 0);

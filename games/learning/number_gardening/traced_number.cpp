@@ -167,6 +167,17 @@ void TracedNumber::pressed() {
     if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
     follow(finger, finger);
+    if (pass == none)
+        play(AudioClip("words/" + std::to_string(value)));
+    else if (instrument->isWaiting())
+        callFromNext();
+}
+
+/// To a finger that came down elsewhere.
+void TracedNumber::callFromNext() {
+    play(AudioClip("boing-small"));
+    auto ring = next->child(0);
+    scaleTo(ring, 1.8f, 0.2f).then([this, ring] { scaleTo(ring, 1, 0.3f); });
 }
 
 void TracedNumber::dragged() {

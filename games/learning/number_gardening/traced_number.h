@@ -37,6 +37,7 @@ public:
     void appear(bool isHeld);
     /// On to the next place, after those before.
     void goTo(Vec2 place) { way.push_back(place); }
+    bool isWaiting() const { return way.empty(); }
     /// Off it goes, and is gone in the end.
     Routine leave(Vec2 to);
     void frame() override;
@@ -84,6 +85,7 @@ private:
     void follow(Vec2 from, Vec2 to);
     void reach();
     void waitAtNext();
+    void callFromNext();
     Routine passDone();
     void fadeBed();
     Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }

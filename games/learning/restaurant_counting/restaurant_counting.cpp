@@ -5,6 +5,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
 
@@ -78,7 +79,8 @@ void Serving::feed(Ref<Guest> guest) {
 
 // ---- Clouds
 
-bool CourseCloud::isRight() const { return count() == restaurant().animalCount; }
+/// Before the guests have come there is none.
+bool CourseCloud::isRight() const { return count() > 0 && count() == restaurant().animalCount; }
 void CourseCloud::chosen() { restaurant().order(this); }
 void CourseCloud::refused() { restaurant().shakeHeads(); }
 
@@ -250,7 +252,8 @@ Routine RestaurantCountingGame::goHome() {
     co_await seconds(0.8f);
     endCircle->setPosition(jar->position() + Vec2{0, 1});
     play(appearSound, {.overlaps = true});
-    co_await walkOff(cook, cookGone, onTheWay);
+    walkOff(cook, cookGone, onTheWay);
+    co_await until([this] { return cook->position().x > mainCamera()->view().max.x + 1.4f; });
 }
 
 Tween RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {

@@ -43,6 +43,13 @@ TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
     EXPECT_FALSE(cloud->get<Collider>()->isOn());
 }
 
+TEST_F(RestaurantCounting, TheHandWaitsForTheGuestsAndThenComesSoon) {
+    game.waitFor([&] { return restaurant.animalCount > 0; });
+    EXPECT_FALSE(restaurant.help->isShown()) << "there is nobody to count yet";
+    game.waitFor([&] { return !!cloudWith(true); });
+    game.waitFor([&] { return restaurant.help->isShown(); }, 2);
+}
+
 TEST_F(RestaurantCounting, PlaysToItsReward) {
     seedRandom(4);         // brings three guests
     game.tap(Vec2{0, 2});  // an impatient child taps where the clouds will be

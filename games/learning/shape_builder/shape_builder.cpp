@@ -10,7 +10,7 @@ namespace shape_builder {
 namespace {
 
 constexpr float belowTheView = -10;
-constexpr Vec2 headOfVisitor{0, 5};
+constexpr Vec2 headOfVisitor{0, 3.6f};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
 auto& workshop() { return *ShapeBuilderGame::instance; }
@@ -194,6 +194,7 @@ Routine ShapeBuilderGame::getAboard() {
 }
 
 Routine ShapeBuilderGame::welcomeGuest() {
+    guest = nullptr;  // who waves to things that drive off
     play(cheerSound, {.overlaps = true});
     auto visitor = copyAt(randomOf(level->visitors), {12, -7});
     moveLocal(visitor, {6, -7}, 1);

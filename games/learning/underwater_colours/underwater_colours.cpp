@@ -1,6 +1,7 @@
 #include "games/learning/underwater_colours/underwater_colours.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace underwater_colours {
 
@@ -158,17 +159,19 @@ void UnderwaterColoursGame::swimOff() {
 
 /// The friends swim back with all their fish. The submarine takes them on board and leaves.
 Routine UnderwaterColoursGame::leave() {
-    constexpr float far = 18;
+    constexpr float far = 18, halfBoat = 1.6f, halfSubmarine = 3.2f;
+    float edge = mainCamera()->view().min.x;
     swimOff();
     co_await seconds(0.8f);
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {-far, character1->position().y}, 1.4f).ease(Ease::quadIn);
-    co_await move(character2, {-far, character2->position().y}, 1.8f).ease(Ease::quadIn);
+    move(character2, {-far, character2->position().y}, 1.8f).ease(Ease::quadIn);
+    co_await until([this, edge] { return character2->position().x < edge - halfBoat; });
     hush(bubbleSound);
     play(submarineSound, {.loops = true, .overlaps = true});
     party->show();
     passengers->show();
-    submarine->setPosition({-far, 1});
+    submarine->setPosition({edge - halfSubmarine, 1});
     submarine->setLocalScale({-1, 1});
     co_await move(submarine, {0, 1}, 1.8f);
     gameOver(move(submarine, {far, 1}, 2.2f).after(0.4f).ease(Ease::quadIn));

@@ -139,7 +139,6 @@ void HandMatch::nailOpened() {
     goal->object().setLocalPosition({});
     for (auto& one : goal->laid->children()) one->hide();  // until it is their turn
     auto [from, index] = paintIn(nail);
-    NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     NailTools::instance->chooseColour(firstColumn);
     NailTools::instance->openPalette(from);
     NailTools::instance->paletteOf(from)->reveal(index);
