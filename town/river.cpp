@@ -22,6 +22,8 @@ Routine River::carry(Ref<Movable> thing) {
         time += frameLength;
         Vec2 at = thing->object().localPosition();
         float bobbing = 0.06f * std::sin(time * 3);
+        float middle = thing->middle().x - position().x;
+        at.x += 0.04f * (std::clamp(middle, -inSight, inSight) - middle);
         thing->object().setLocalPosition({at.x + movementSpeed * frameLength, mix(at.y, bobbing, 0.08f)});
         co_await nextFrame();
     }

@@ -7,9 +7,10 @@ namespace town {
 /// away and throws it ashore.
 class River : public Spot {
 public:
-    COMPONENT(River, Spot, end, movementSpeed, effect)
+    COMPONENT(River, Spot, end, movementSpeed, inSight, effect)
     float end = 3.6f;            ///< where it comes ashore, as seen from here
     float movementSpeed = 1.3f;  ///< units a second; the sea has none
+    float inSight = 9;           ///< so far to both sides nothing hides what floats; from beyond it comes there
     Ref<Object> effect;
     River();
 

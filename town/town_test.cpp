@@ -57,6 +57,20 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
 }
 
+/// Whoever does not know it would stand stiffly on the stage.
+TEST_F(Town, WhoeverIsTakenKnowsWhatIsDoneThere) {
+    int places = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (spot->does.empty()) continue;
+        places++;
+        for (auto& who : findAll<Creature>(true)) {
+            bool isTaken = spot->takes.isEmpty() || spot->takes.has(who->object());
+            EXPECT_TRUE(!isTaken || who->get<Animator>()->knows(spot->does)) << who->object().path() << " in " << spot->does;
+        }
+    }
+    EXPECT_GT(places, 2);
+}
+
 /// A tap on somebody who does not move looks like a broken toy.
 TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
     for (auto& one : findAll<Creature>(true))

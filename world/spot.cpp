@@ -35,9 +35,11 @@ void Spot::open(bool toOpen) {
     opened();
 }
 
+/// Not as far as the ones before, or it would hide them.
 void Spot::pushOut(Movable& thing) {
+    constexpr float ways[] = {1, 0.6f, 1.2f, 0.8f};
     Vec2 speed = World::speedOf(push);
-    speed.x *= World::openSide(position());
+    speed.x *= World::openSide(position()) * ways[pushed++ % std::size(ways)];
     thing.letGo(speed);
     thing.standsAt.reset();  // as if from above, so that it comes down in front of whoever stands there
 }

@@ -57,6 +57,7 @@ protected:
 private:
     friend class Movable;
     void tellLeft(Movable& thing);
+    unsigned pushed = 0;  ///< so many things, out of here
 };
 
 /// `SPOT(Chair, Spot, pose = Pose::sit);`: a kind of spot, by what differs.

@@ -122,6 +122,20 @@ TEST_F(WorldPieces, APileComesForwardBeforeItGrowsBehindSomething) {
 }
 
 /// Also when all of it lies on one heap.
+TEST_F(WorldPieces, WhatIsPushedOutDoesNotHideWhatCameBefore) {
+    auto street = make<Ground>();
+    street->get<Box>()->size = Vec2{40, 2};
+    auto shelf = make<Spot>({0, 3});
+    std::vector<Ref<Movable>> all;
+    for (int i = 0; i < 5; i++) {
+        all.push_back(make<Movable>());
+        all.back()->putInto(*shelf);
+        app.wait(2);
+    }
+    for (int i = 0; i < 4; i++)
+        for (int k = 0; k < i; k++) EXPECT_GT(distance(all[i]->position(), all[k]->position()), 0.5f) << i << " and " << k;
+}
+
 TEST_F(WorldPieces, WhatAMachineMakesNeverPilesUp) {
     Litter litter{3};
     Ref<Movable> last;

@@ -47,11 +47,12 @@ TEST_F(Beach, WhatIsLetGoOverTheSeaFloatsThere) {
     auto sea = thing("Sea/Water")->get<Spot>();
     auto turtle = game.first<Animal>();
     turtle->lieAt({middle - 3, -3});
-    game.drag(turtle, sea->position() + Vec2{0, 0.8f});
+    game.drag(turtle, sea->position() + Vec2{1.2f, 0.8f});
     ASSERT_EQ(turtle->spot(), sea);
     game.wait(8);
     EXPECT_EQ(turtle->spot(), sea);
     EXPECT_NEAR(turtle->position().y, sea->position().y, 0.1f);
+    EXPECT_NEAR(turtle->position().x, sea->position().x, 0.6f) << "it hides behind the castle";
     game.drag(turtle, Vec2{middle - 3, -3});
     game.wait(1);
     EXPECT_FALSE(turtle->spot());
