@@ -180,7 +180,7 @@ void MummyHideAndSeekGame::started() {
     startGame();
     beginGame();
     letEachFingerHold();  // both hands tap
-    help->takeTime();  // where they hide is for the child to find out
+    help->takeTime();     // where they hide is for the child to find out
 }
 
 void MummyHideAndSeekGame::lightTorches() {
