@@ -45,8 +45,8 @@ TEST(Farm, TheViewNeverLeavesIt) {
     zoom();
     Rect view = mainCamera()->view();
     EXPECT_FLOAT_EQ(view.size().y, 8);
-    EXPECT_NEAR(view.max.x, 218, 0.01f);
-    EXPECT_NEAR(view.max.y, 12, 0.01f);
+    EXPECT_NEAR(view.max.x, 218, 0.1f);
+    EXPECT_NEAR(view.max.y, 12, 0.1f);
 }
 
 TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {

@@ -22,6 +22,7 @@ std::string Creature::mistakeInScene() const {
 }
 
 void Creature::does(const std::string& action) {
+    felt.clear();
     auto animator = get<Animator>();
     auto now = posture();
     for (auto& name : {now + "_" + action, action})
@@ -57,9 +58,21 @@ void Creature::takePosture() {
     taken = next;
 }
 
+void Creature::feel(const std::string& action) {
+    does(action);
+    auto animator = get<Animator>();
+    felt = animator->state();
+    feeling.stop();
+    feeling = after(std::max(joy, animator->length()), &Creature::goOn);
+}
+
 void Creature::goOn() {
+    if (isBusy()) return;
     auto in = spot();
-    if (in && !in->does.empty() && !isBusy()) does(in->does);
+    if (in && !in->does.empty())
+        does(in->does);
+    else if (get<Animator>()->state() == felt)  // a dance goes round, and so does grief
+        does("idle");
 }
 
 /// One of these actions that its figure knows, with the voice that fits to it.
@@ -68,8 +81,7 @@ void Creature::react(std::vector<const char*> actions) {
     std::erase_if(actions, [animator = get<Animator>()](auto& one) { return !animator->knows(one); });
     if (actions.empty()) return say("happy");
     std::string action = randomOf(actions);
-    does(action);
-    after(joy, &Creature::goOn);
+    feel(action);
     say(action == "annoyed" ? "no" : action == "hello" ? "hello" : action == "tickle" || action == "excited" ? "laugh" : "happy");
 }
 
@@ -110,9 +122,8 @@ Routine Creature::chew(std::optional<bool> isWished) {
     say("yum");
     co_await seconds(biting);
     int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);
-    does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
+    feel(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
     say(taste == 2 ? "sad" : "happy");
-    after(joy, &Creature::goOn);
 }
 
 std::string Person::posture() const {

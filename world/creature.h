@@ -36,13 +36,17 @@ protected:
 
 private:
     void takePosture();
-    /// With what one does in this place, once a joy or a meal is over.
+    /// Shows a joy or a sorrow for a moment.
+    void feel(const std::string& action);
+    /// With what one does in this place, once that is over.
     void goOn();
     void react(std::vector<const char*> actions);
     Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;
     bool wearsGlasses = false;
     std::string taken;  ///< the posture that its figure is in
+    std::string felt;   ///< the state in which it shows what it feels, as long as it does nothing else
+    Call feeling;
 };
 
 /// Somebody on two legs, who sits on chairs and holds things in a hand.

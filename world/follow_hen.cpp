@@ -5,11 +5,12 @@
 
 void FollowHen::frame() {
     constexpr float leash = 2;  // farther away she is missed
+    constexpr float beside = 0.01f;
     auto self = get<Movable>();
     bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
     float way = hen ? hen->position().x - position().x : 0;
     bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
-    bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
+    bool runs = isFree && misses && std::abs(way) > gap + beside;
     if (isFree && std::abs(way) > 0.1f) self->face(way > 0);
     if (runs) {
         float step = std::min(speed * frameSeconds(), std::abs(way) - gap);

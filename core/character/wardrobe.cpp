@@ -4,6 +4,7 @@ void DressedPart::wear(const Garment& garment) {
     if (!garment.isEmpty())
         for (auto& part : replaces) part->wear({});
     Garment before = std::exchange(wearing, garment);
+    if (twin) twin->wear(garment);
     if (auto sprite = get<Sprite>()) {
         sprite->picture = garment.picture;
         return;

@@ -18,9 +18,10 @@ struct Garment {
 /// below a pet or Tuvo has them all; glasses sit on the pets' eyes, but would cover Tuvo's trunk.
 class DressedPart : public Component {
 public:
-    COMPONENT(DressedPart, Component, replaces, motifOn)
+    COMPONENT(DressedPart, Component, replaces, motifOn, twin)
     std::vector<Ref<DressedPart>> replaces;     ///< are bared when something is put on here: a dress takes off the shirt
     std::vector<std::string> motifOn{"chest"};  ///< the joints that show a garment's motif
+    Ref<DressedPart> twin;                      ///< wears the same: the other arm
 
     /// Instead of what was worn here. An empty garment bares the part.
     void wear(const Garment& garment);

@@ -23,6 +23,12 @@ Vec2 ScrollCam::clamped(Vec2 middle) const {
     return {within(middle.x, from.x + half.x, to.x - half.x), within(middle.y, from.y + half.y, to.y - half.y)};
 }
 
+void ScrollCam::lookAt(Vec2 middle) {
+    Vec2 next = clamped(middle);
+    if (held) held = *held + next - position();
+    setPosition(next);
+}
+
 void ScrollCam::frame() {
     auto gameManager = GameManager::instance.get();
     if (!canScroll || (gameManager && gameManager->worldLock)) return held.reset();

@@ -22,8 +22,8 @@ public:
     void frame() override;
     /// Where the view can be, nearest to that place.
     Vec2 clamped(Vec2 middle) const;
-    /// Goes there within what can be seen.
-    void lookAt(Vec2 middle) { setPosition(clamped(middle)); }
+    /// Goes there within what can be seen; a finger that rests on the view or pushes it goes on from there.
+    void lookAt(Vec2 middle);
     /// The finger pushes the view, and means nothing that it comes down on or lifts from.
     bool isPushed() const;
 

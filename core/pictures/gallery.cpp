@@ -23,12 +23,6 @@ Colour frameOf(const std::string& imagePath) {
     return imagePath.find(glowSuffix) == std::string::npos ? Colour{} : Colour{0.08f, 0.06f, 0.12f};
 }
 
-/// Leaves a margin around the picture, whatever its form.
-void fit(Sprite& frame, const Picture& picture, float margin) {
-    const Vec2 unstretched{3, 3};
-    frame.stretch = picture.size() + Vec2{margin, margin} * 2 - unstretched;
-}
-
 }  // namespace
 
 void WallPicture::selectImage() {
@@ -65,7 +59,7 @@ Ref<WallPicture> PictureGallery::hang(const Texture& small, const std::string& i
     one->image->picture = fittedInto(thumbnailRoom, small);
     one->imagePath = imagePath;
     one->frame->colour = frameOf(imagePath);
-    fit(*one->frame, one->image->picture, 0.2f);
+    stretchAround(*one->frame, one->image->picture, {0.2f, 0.2f});
     one->get<Box>()->size = one->image->picture.size() + Vec2{0.7f, 0.4f};
     one->imageIndex = static_cast<int>(pictures.size());
     if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
@@ -100,7 +94,7 @@ void PictureGallery::showSelectedImage(const Picture& image, const std::string& 
     Texture whole = Texture::read(path);
     preview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
-    fit(*boardBackdrop, preview->picture, 0.45f);
+    stretchAround(*boardBackdrop, preview->picture, boardMargin);
     deletedImagePath = path;
     imageIndex = index;
     previewPanel->show();

@@ -103,6 +103,8 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
         gallery->deleteSelectedImage();
     }
     EXPECT_TRUE(gallery->emptyText->isShown());
+    app.tap(gallery->emptyText);
+    EXPECT_FALSE(gallery->wall->isShown()) << "there is something to paint first";
     gallery->addToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
     EXPECT_FALSE(gallery->emptyText->isShown());
     EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->pictures.back())) << "what is new hangs first";

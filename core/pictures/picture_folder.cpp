@@ -60,3 +60,8 @@ Picture fittedInto(Vec2 room, const Texture& texture) {
     Vec2 size{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
     return Picture::from(texture, Rect::around({}, size * std::min(room.x / size.x, room.y / size.y)));
 }
+
+void stretchAround(Sprite& frame, const Picture& picture, Vec2 margin) {
+    const Vec2 unstretched{3, 3};
+    frame.stretch = picture.size() + margin * 2 - unstretched;
+}

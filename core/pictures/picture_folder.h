@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/picture.h"
+#include "engine/sprite.h"
 
 /// Where the pictures lie that the child saves, below the app's data: one PNG file each, and nothing else.
 inline constexpr const char* galleryFolder = "/GlowGalleryImage";
@@ -25,3 +25,6 @@ std::vector<std::filesystem::path> savedPictures(const std::string& folder);
 
 /// A texture as large as it can be in this room, with its middle at 0 0.
 Picture fittedInto(Vec2 room, const Texture& texture);
+/// Draws a frame out until it leaves this margin around a picture, whatever its form.
+void stretchAround(Sprite& frame, const Picture& picture, Vec2 margin);
+inline constexpr Vec2 boardMargin{0.42f, 0.52f};  ///< in a `panel`, so that the same strip is seen on all sides

@@ -25,6 +25,7 @@ void SavePanel::takePhoto() {
     play(shutter);
     snapshot = photographNow();
     saveImage->picture = fittedInto({8.6f, 6.2f}, snapshot);
+    stretchAround(*board, saveImage->picture, boardMargin);
     panel->show();
 }
 

@@ -9,14 +9,14 @@
 /// `<object from="core/pictures/save_panel"><SavePanel screenshotCamera="PageCamera"/></object>`.
 class SavePanel : public Component {
 public:
-    COMPONENT(SavePanel, Component, screenshotCamera, seen, galleryFileName, panel, saveImage, shutter, complete, praise,
+    COMPONENT(SavePanel, Component, screenshotCamera, seen, galleryFileName, panel, saveImage, board, shutter, complete, praise,
               confetti, guest)
     OPERATIONS(SavePanel, takePhoto, saveImageYes, doNotSaveImage)
     Ref<Camera> screenshotCamera;  ///< sees nothing but what is to be kept
     Vec2 seen;                     ///< so much of it, in units; by default as much as the screen shows
     std::string galleryFileName = galleryFolder;
     Ref<Object> panel;
-    Ref<Sprite> saveImage;
+    Ref<Sprite> saveImage, board;  ///< the picture, and what frames it
     AudioClip shutter, complete, praise;
     Ref<Object> confetti;
     Ref<Object> guest;

@@ -46,14 +46,38 @@ Vec2 ToppingGround::freePlace(float pace) const {
     return best;
 }
 
+Vec2 ToppingGround::nearestPlace(Vec2 place) const {
+    constexpr int steps = 20;
+    auto area = get<Collider>();
+    Vec2 middle = area->bounds().middle();
+    for (int i = 0; i < steps; i++) {
+        Vec2 way = (place - middle) * (1 - static_cast<float>(i) / steps);
+        if (area->holds(middle + way / inner)) return middle + way;
+    }
+    return place;
+}
+
 // ---- A topping
 
 void Topping::follow(Vec2 finger) { setPosition(finger); }
 
+/// The one under its middle, or else one that it only touches.
+Ref<ToppingGround> Topping::groundBelow() const {
+    Ref<ToppingGround> touched;
+    for (auto& collider : collidersInBox(position(), object().localScale())) {
+        auto ground = collider->get<ToppingGround>();
+        if (!ground || !belongsOn(*ground) || ground->isCovered(position())) continue;
+        if (ground->cutsOff || collider->holds(position())) return ground;
+        if (!touched) touched = ground;
+    }
+    return touched;
+}
+
 void Topping::letGo() {
-    for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground) && !ground->isCovered(position()))
-            return stickTo(ground);
+    if (auto ground = groundBelow()) {
+        if (!ground->cutsOff) setPosition(ground->nearestPlace(position()));
+        return stickTo(ground);
+    }
     SoundManager::instance->playButtonSound(2);
     Drag::onRefused(this);
     fall();

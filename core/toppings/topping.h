@@ -6,9 +6,10 @@
 /// Put it beside the collider of whatever toppings stay on: a cake, a dress, a car.
 class ToppingGround : public Component {
 public:
-    COMPONENT(ToppingGround, Component, holder, cutsOff)
+    COMPONENT(ToppingGround, Component, holder, cutsOff, inner)
     Ref<Object> holder;                    ///< gets them, and takes them along when it moves; by default what the ground lies in
     bool cutsOff = false;                  ///< what hangs over is cut off, by a `Mask` in the holder
+    float inner = 1;                       ///< the share of it, around its middle, on which things lie if it cuts nothing off
     std::vector<Ref<Collider>> coveredBy;  ///< lies in front of it: there nothing stays, since nobody would see it
 
     void created() override;
@@ -16,10 +17,12 @@ public:
     bool isCovered(Vec2 place) const;
     /// As far from its middle as it must be to lie a pace from all others.
     Vec2 freePlace(float pace) const;
+    /// Where something lies that was let go over its rim.
+    Vec2 nearestPlace(Vec2 place) const;
 };
 
-/// It stays where it is let go on its ground, and falls anywhere else. With a collider it can be moved again; the one that was
-/// touched last lies on top.
+/// It stays where it is let go on its ground, slides onto it from the rim, and falls anywhere else. With a collider it can be
+/// moved again; the one that was touched last lies on top.
 class Topping : public Component {
 public:
     COMPONENT(Topping, Component, stuckSize)
@@ -41,6 +44,9 @@ public:
 
 protected:
     void stickTo(Ref<ToppingGround> ground);
+
+private:
+    Ref<ToppingGround> groundBelow() const;
 };
 
 /// A picture in a panel of toppings. The finger pulls a new one out of it; after a tap it flies to the ground that has the

@@ -59,6 +59,12 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     EXPECT_TRUE(toppings().empty()) << "it can be taken off again";
 }
 
+TEST_F(Cake, LetsNothingHangInTheAirBesideIt) {
+    drag(panel, {2.4f, 0.5f});
+    ASSERT_EQ(toppings().size(), 1u);
+    EXPECT_NEAR(toppings()[0]->position().x, 2, 0.15f) << "it slides onto the rim";
+}
+
 TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {
     for (int i = 0; i < 5; i++) drag(panel, panel, 0.1f);  // faster than they fly
     TestApp::wait(1);

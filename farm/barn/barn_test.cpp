@@ -223,7 +223,12 @@ TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
     for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
         EXPECT_NEAR(thing(name)->position().x, hen->position().x, 2.5f) << name;
     game.lift();
-    game.wait(2);
+    for (float place : {-8.3f, -4.5f, -7.1f, -3.6f, -6.4f}) {
+        hen->lieAt({middle + place, -2.7f});
+        game.wait(4);
+        for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
+            EXPECT_EQ(thing(name)->get<Animator>()->state(), "idle") << name << " runs on the spot beside her";
+    }
 
     auto ledge = createObject("Ledge");
     ledge->setPosition({middle - 3, 2});

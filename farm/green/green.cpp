@@ -77,8 +77,7 @@ void Radio::frame() {
 
 /// Who has begun something else goes on with it.
 void Radio::rest(Creature& who) {
-    auto animator = who.get<Animator>();
-    if (animator->state().find("dance") != std::string::npos) animator->reset();
+    if (who.get<Animator>()->state().find("dance") != std::string::npos) who.does("idle");
 }
 
 void Radio::released() {

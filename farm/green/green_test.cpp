@@ -1,6 +1,7 @@
 #include "farm/green/green.h"
 
 #include "world/photo_camera.h"
+#include "world/places.h"
 #include "world/region_test.h"
 #include "world/world.h"
 
@@ -52,15 +53,21 @@ TEST_F(FarmGreen, WhereTheRadioGoesEverybodyDances) {
     auto carrot = copyAt(objectTemplate("world/food/carrot"), Vec2{middle + 1, -2.5f})->get<Movable>();
     eater->eat(*carrot);
     auto eats = stateOf(&eater->object());
+    auto bench = createObject("Bench");
+    bench->setPosition({middle + 3.5f, -2});
+    auto sitter = copyAt(objectTemplate("world/person"), bench->position());
+    sitter->get<Movable>()->putInto(*bench->add<Chair>());
     game.press(radio->middle());
     game.wait(0.3f);
     EXPECT_TRUE(isDancing(pig));
+    EXPECT_TRUE(isDancing(sitter));
     EXPECT_FALSE(isDancing(rabbit)) << "too far away";
     EXPECT_EQ(stateOf(&eater->object()), eats) << "who eats goes on eating";
     game.moveTo(Vec2{middle - 2, -1.5f});
     game.wait(0.3f);
     EXPECT_TRUE(isDancing(rabbit));
     EXPECT_FALSE(isDancing(pig));
+    EXPECT_TRUE(stateOf(sitter).starts_with("sit")) << "and not on his feet: " << stateOf(sitter);
     EXPECT_TRUE(World::instance->isTuneOf(radio->object()));
     game.lift();
     game.wait(0.5f);

@@ -89,8 +89,12 @@ void Worm::crawl() {
     crawling.then([this] { crawl(); });
 }
 
+/// While the hen eats it is only tickled.
 void Worm::pressed() {
-    if (garden().isBusy()) return;
+    if (garden().isBusy()) {
+        punchScale(object().getBelow<Figure>(), {0.25f, -0.2f}, 0.4f);
+        return play(AudioClip("squeak"), {.overlaps = true});
+    }
     isHeld = true;
     crawling.stop();
     offset = position() - touchingFinger().position();

@@ -52,8 +52,13 @@ void Companion::leave() {
 void CompanionPlace::callFor(Ref<Pet> pet) {
     if (companion) companion->leave();
     companion = nullptr;
+    reflection->get<Figure>()->become(pet->get<Figure>()->figureName());
+    reflection->dress();
     int costume = pet->outfit().costume;
     if (costume < 0) return;
+    constexpr int beforePet = 300;
     companion = copyAt(Closet::get().costumes.at(costume).companion, position(), this)->get<Companion>();
+    moveToLayer(companion, Layer("Objects"));
+    shiftOrder(companion, beforePet);
     companion->visit(pet);
 }

@@ -42,8 +42,10 @@ private:
 /// Where companions come to.
 class CompanionPlace : public Component {
 public:
-    COMPONENT(CompanionPlace, Component)
-    /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves.
+    COMPONENT(CompanionPlace, Component, reflection)
+    Ref<Pet> reflection;  ///< the same pet in the room's mirror
+    /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves. The mirror shows what it
+    /// wears.
     void callFor(Ref<Pet> pet);
 
 private:

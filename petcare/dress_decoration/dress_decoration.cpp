@@ -17,7 +17,8 @@ void DressDecorationGame::started() {
 }
 
 HelpingHand::Move DressDecorationGame::nextMove() const {
-    if (isCutting || !canClick || mirror->isShown()) return {};
+    if (mirror->isShown()) return {mirror->child("LeaveMirror"), nullptr};
+    if (isCutting || !canClick) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
     bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::Props)
                    : step == DressStep::Patterns ? dress->data().dressPatternId >= 0

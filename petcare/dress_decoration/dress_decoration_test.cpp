@@ -89,7 +89,8 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.tap(game.room.mirrorButton);
     game.wait(1);
     EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
-    game.room.closeMirror();
+    game.tap(game.room.help->next().thing);
+    EXPECT_FALSE(game.room.mirror->isShown()) << "the hand leads out, too";
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {

@@ -62,7 +62,8 @@ void DressMatchingGame::started() {
 }
 
 HelpingHand::Move DressMatchingGame::nextMove() const {
-    if (isCutting || mirror->isShown()) return {};
+    if (mirror->isShown()) return {mirror->child("LeaveMirror"), nullptr};
+    if (isCutting) return {};
     switch (step) {
         case DressStep::Shapes:
             return offer(level.dressId);

@@ -48,7 +48,8 @@ void Shelf::created() {
     int free = count - static_cast<int>(price.size());
     for (int i = 0; i < count; i++) {
         auto one = copy(item, this);
-        one->object().setLocalPosition(Vec2{float(i % columns) - 1, -float(i / columns)} * cell);
+        int inRow = std::min(columns, count - i / columns * columns);
+        one->object().setLocalPosition(Vec2{float(i % columns) - float(inRow - 1) / 2, -float(i / columns)} * cell);
         one->object().setLocalScale(isDress ? 0.93f : 1);
         one->id = i;
         one->dressType = dressType;

@@ -172,8 +172,9 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {
     if (isLocked() || !canPullRope || completePanel->isShown()) return {};
+    constexpr float highest = 4;  // what was thrown up comes down again
     for (auto& thing : heap->allBelow<HeapThing>())
-        if (isWanted(thing->kind)) return {thing, nullptr};
+        if (isWanted(thing->kind) && thing->position().y < highest) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
 }
 

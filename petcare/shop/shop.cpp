@@ -100,7 +100,7 @@ void PetShop::started() {
         auto one = copy(tab, tabs)->get<KindTab>();
         one->object().setLocalPosition({x, tabHeight});
         one->kind = panel->name;
-        showWithin(one->look, panel->get<ShopKind>()->looks.front(), {0.95f, 0.8f});
+        showWithin(one->look, panel->get<ShopKind>()->looks.front(), {1.1f, 0.95f});
         x += pace;
     }
 }
@@ -141,6 +141,7 @@ void PetShop::enablePanel(const std::string& kind) {
     for (auto& one : tabs->allBelow<KindTab>(true)) {
         bool isOpen = one->kind == kind;
         one->object().setLocalPosition({one->object().localPosition().x, tabHeight + (isOpen ? 0.3f : 0)});
+        one->chosen->setShown(isOpen);
     }
     showSmileys();
     if (std::exchange(isShopOpen, true)) return;

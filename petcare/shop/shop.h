@@ -36,9 +36,10 @@ public:
 /// Shows what there is of one kind.
 class KindTab : public Component {
 public:
-    COMPONENT(KindTab, Component, look)
+    COMPONENT(KindTab, Component, look, chosen)
     OPERATIONS(KindTab, open)
     Ref<Sprite> look;
+    Ref<Object> chosen;  ///< while its kind lies on the tray
     std::string kind;
     void open();
 };

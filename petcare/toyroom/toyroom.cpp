@@ -383,8 +383,8 @@ Routine Toyroom::idle() {
 /// One thing of each kind that is still missing; in the chat a face, and then the way out.
 HelpingHand::Move Toyroom::nextMove() const {
     if (isCovered() || ColouringBoard::isAnyOpen()) return {};
-    if (isThoughtVisible) return {thought, nullptr};
     if (chat->isShown()) return {chat->child(chat->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
+    if (isThoughtVisible) return {thought, nullptr};
     if (theatre->isInviting) return {theatre, nullptr};
     if (!hasDone(played)) return {findFirst<Toy>(), baby};
     if (!hasDone(droppedPear)) {  // until it is sent away, somebody stands where the next pear grows

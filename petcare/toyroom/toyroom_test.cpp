@@ -46,6 +46,9 @@ TEST(Toyroom, PlaysInFiveWaysToASmiley) {
     game.waitFor([&] { return game.now.coinPage->isShown(); }, 12);
     game.waitFor([&] { return !game.now.coinPage->isShown(); }, 12);
     game.wait(4);
+    game.now.openChat();
+    EXPECT_FALSE(game.now.help->next().thing == game.now.thought) << "it lies behind the messages";
+    game.now.chat->hide();
     game.tap(findObject("MusicStick"));
     EXPECT_FLOAT_EQ(game.bar(), 0) << "the first deed only empties the bar";
     EXPECT_FALSE(game.now.thought);

@@ -224,9 +224,12 @@ Routine PizzaMakingGame::clearStamps() {
     co_await slideOut(stamp, offRight);
 }
 
+/// Whole on the lid, also where only its rim was tapped.
 void PizzaMakingGame::stickAt(Vec2 pos) {
     constexpr float length = 1.3f;
-    auto sticker = copyAt(stickerTemplate, pos, pizzaBox);
+    constexpr Vec2 half{length / 2, length / 2};
+    Rect lid = pizzaBox->get<Collider>()->bounds();
+    auto sticker = copyAt(stickerTemplate, Rect{lid.min + half, lid.max - half}.nearest(pos), pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), chosenSticker, length);
     punchScale(sticker, {0.2f, 0.2f}, 0.3f);
     play(putSound, {.overlaps = true});

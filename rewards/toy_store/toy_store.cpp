@@ -70,6 +70,7 @@ void Toy::frame() {
     if (position().y > lost) return;
     area()->putAway(id);
     destroy();
+    area()->showWhereToysAre();
 }
 
 // ---- The tray
@@ -109,6 +110,7 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
     }
     co_await seconds(2);
     haveLanded = true;
+    showWhereToysAre();
 }
 
 void ToyTray::openSides() {
@@ -129,6 +131,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
 }
 
 void ToyTray::takeOut(int id, Vec2 from) {
+    if (!isNewToyWaiting()) game().ask();
     makeToy(id, from);
     mark(id, true);
 }
@@ -165,6 +168,15 @@ void ToyTray::slideList(bool isShown) {
     isListShown = isShown;
     motion::stopAll(list);
     moveLocal(list, isShown ? listHome : listHome + Vec2{0, outOfView}, 0.5f);
+    showWhereToysAre();
+}
+
+bool ToyTray::isNewToyWaiting() { return game().balloon && !game().hasNoNewToy; }
+
+/// The hand does, to who has thrown out all of them.
+void ToyTray::showWhereToysAre() {
+    if (!haveLanded || isNewToyWaiting() || !findAll<Toy>().empty() || listed->children().empty()) return;
+    game().ask(isListShown ? listed->child(0) : showButton);
 }
 
 }  // namespace toy_store

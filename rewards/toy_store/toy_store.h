@@ -55,12 +55,14 @@ public:
     void takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
+    void showWhereToysAre();
 
 private:
     Routine fillTray(std::vector<int> ids);
     void fitInto(float width, size_t toys);
     void makeToy(int id, Vec2 from);
     void slideList(bool isUp);
+    static bool isNewToyWaiting();  ///< on its balloon
     bool isListShown = true, haveLanded = false;
     float toyLength = 2.7f;
     Vec2 listHome;

@@ -95,6 +95,24 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     EXPECT_GT(child.inTray(), left);
 }
 
+TEST(ToyStore, TheHandLeadsBackToToysThatWereAllThrownOut) {
+    Visit child(0, 2, 2);
+    child.goToToys();
+    child.wait(4);
+    for (auto& toy : child.all<Toy>()) {
+        child.tap(toy);
+        toy->setPosition({0, -12});
+    }
+    child.wait(1);
+    ASSERT_EQ(child.inTray(), 0);
+    for (int taps = 0; taps < 2; taps++) {
+        child.waitFor([] { return Visit::shop().help->isShown(); }, 8);
+        child.tap(Visit::shop().help->next().thing);
+        child.wait(1);
+    }
+    EXPECT_EQ(child.inTray(), 1);
+}
+
 TEST(ToyStore, ToysThatDropInStayInTheTray) {
     for (int toys : {5, 12, 20}) {
         Visit child(0, toys, toys);

@@ -5,7 +5,7 @@
 #include "engine/animator.h"
 
 namespace {
-constexpr float hidden = 2.4f, start = -14, end = -49;
+constexpr float hidden = 2.4f, start = -14, end = -51;
 }
 
 void AppleGame::created() {
@@ -20,7 +20,7 @@ Tween AppleGame::drive(float x, float seconds, float delay) {
 void AppleGame::createBubble() {
     float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
     drive(start, toStart);
-    drive(end, 4, toStart).ease(Ease::linear);
+    drive(end, 4.2f, toStart).ease(Ease::linear);
     run(release({.balloon = bubble, .from = appleCar->child(0), .pictures = bubblePictures, .size = {1, 1.2f}}, toStart));
 }
 

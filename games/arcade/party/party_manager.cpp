@@ -106,7 +106,7 @@ void PartyManager::addPoint(int side) {
     if (isWon) return;
     float count = points.at(side) += 1;
     showScore(side);
-    if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
+    Journey::getAllOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(side)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWon = true;

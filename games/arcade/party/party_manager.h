@@ -5,7 +5,7 @@
 /// What all games for two have in common. The left half of the screen belongs to the first child, side 0; the right half to the
 /// second one or to the computer, side 1. They choose who plays, get ready, hear the count-down and play until one side has
 /// reached the goal. Then both celebrate, and the next game of the ring is offered. `partyField` tells where each side plays.
-/// A `Journey` beside it gets on with whoever leads.
+/// A `Journey` in the scene gets on with whoever leads.
 class PartyManager : public Manager {
 public:
     COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPauses, willCountDown)

@@ -1,5 +1,6 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
+#include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -202,7 +203,7 @@ void ThoughtFeedingGame::completeRound() {
     satisfied = 0;
     canFeed = false;
     after(1, &ThoughtFeedingGame::clearThoughts);
-    get<Journey>()->getOn(static_cast<float>(round) / static_cast<float>(rounds));
+    Journey::getAllOn(static_cast<float>(round) / static_cast<float>(rounds));
     if (round == rounds) return;
     chooseWishes();
     after(1, [this] { run(think()); });
@@ -213,7 +214,7 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
-/// It has had enough and goes home; with the last one the game ends.
+/// It has had enough and goes home; with the last one the game ends, and the neighbours dance where it has been.
 Routine ThoughtFeedingGame::goHome(int place) {
     constexpr float joy = 2, way = 2.6f;
     auto one = eaters[place];
@@ -221,7 +222,9 @@ Routine ThoughtFeedingGame::goHome(int place) {
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
     auto leaving = move(one, outside[place], way).ease(Ease::quadIn);
-    if (++goneHome == seatCount) gameOver(leaving);
+    if (++goneHome < seatCount) co_return;
+    after(way / 2, &JoinsIn::call);
+    gameOver(leaving);
 }
 
 }  // namespace thought_feeding

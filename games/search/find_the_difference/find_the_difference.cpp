@@ -60,6 +60,8 @@ void Album::search(const Ref<Sprite>& picture, Vec2 finger) {
     Vec2 pixel = (picture->object().world().inverse()(finger) - picture->box().min) * pixelsPerUnit();
     if (auto nearest = differences.take(pixel, smallHands / picture->object().scale().x * pixelsPerUnit()))
         return found(*nearest);
+    constexpr double doubleTap = 0.5;
+    if (gameSeconds() - lastFound < doubleTap) return;
     mark(pixel, false);
     setLives(lives - 1);
     if (lives == 0) game().lose();
@@ -70,6 +72,7 @@ void Album::giveHint() {
 }
 
 void Album::found(Vec2 pixel) {
+    lastFound = gameSeconds();
     mark(pixel, true);
     stars.at(foundCount++)->setOn(true);
     if (foundCount == static_cast<int>(stars.size())) game().run(game().finish());

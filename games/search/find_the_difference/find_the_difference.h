@@ -35,6 +35,8 @@ private:
     void mark(Vec2 pixel, bool isRight);
     void found(Vec2 pixel);
     void setLives(int now);
+
+    double lastFound = -1;  ///< when the last difference was found
 };
 
 /// Lets one of the two pictures be searched.

@@ -41,8 +41,11 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     EXPECT_EQ(album.lives, 2);
     game.wait(0.5f);
     for (int found = 1; found <= 5; found++) {
-        game.tap(album.nextPlace());
+        Vec2 place = album.nextPlace();
+        game.tap(place);
         EXPECT_EQ(album.foundCount, found);
+        game.tap(place);
+        EXPECT_EQ(album.lives, 2) << "a double tap is no mistake";
         game.wait(0.5f);
     }
     game.waitFor([&] { return manager.nextPanel->isActive(); }, 4);

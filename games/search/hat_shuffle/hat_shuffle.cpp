@@ -79,6 +79,12 @@ void Hat::pressed() {
         run(showNothing());
 }
 
+void HatAtWork::pressed() {
+    if (hat->collider->isOn()) return hat->pressed();
+    play(AudioClip("boing-small"));
+    if (!motion::isAnyRunning(hat)) punchScale(hat, {0.08f, -0.1f}, 0.4f);
+}
+
 Routine Hat::showFruit() {
     Ref<Show> show = Show::instance;
     show->setTouchable(false);

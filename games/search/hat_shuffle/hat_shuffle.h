@@ -57,6 +57,14 @@ private:
     Routine showNothing();
 };
 
+/// As long as nobody can search, a touched hat only squeaks.
+class HatAtWork : public Component {
+public:
+    COMPONENT(HatAtWork, Component, hat)
+    Ref<Hat> hat;
+    void pressed() override;
+};
+
 /// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
 class HatShuffleGame : public MiniGameManager {
 public:

@@ -164,11 +164,12 @@ Routine HideAndSeekGame::seekNext() {
     }
     Vec2 corner = lens->localPosition(), size = lens->localScale();
     play(lensSound);
-    scaleTo(lens, size * 2.2f, 0.4f);
+    scaleTo(lens, size * 1.75f, 0.4f);
     co_await moveLocal(lens, lensCentre, 0.4f);
     std::swap(places.at(soughtCount), places.at(randomInt(soughtCount, static_cast<int>(places.size()))));
     sought = places[soughtCount++];
     inLens->become(sought->animalName());
+    inLens->object().setLocalScale(sought->hider->object().getBelow<Figure>()->object().localScale() * 0.72f);
     inLens->show();
     inLens->get<Animator>()->play("wave");
     play(sought->hider->voice);

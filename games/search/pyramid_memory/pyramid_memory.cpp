@@ -25,11 +25,20 @@ void PyramidDoor::dwell(int ownKind, Ref<Object> who) {
 void PyramidDoor::pressed() {
     auto& pyramid = *Pyramid::instance;
     pyramid.hint->hide();
-    if (pyramid.isDoorMoving) return;
+    if (pyramid.isDoorMoving) return stir();
     if (!isOpened)
         open();
     else if (pyramid.isSecondPart && !isSeen)
         reveal();
+    else
+        stir();
+}
+
+/// Nothing opens now, but whoever knocks gets an answer.
+void PyramidDoor::stir() {
+    auto& seen = !isOpened ? leaf : eyes->isShown() ? eyes : guest;
+    play(AudioClip("boing-small"));
+    if (!motion::isAnyRunning(seen)) punchScale(seen, seen->localScale() * Vec2{0.08f, -0.08f}, 0.3f);
 }
 
 void PyramidDoor::open() {

@@ -26,6 +26,7 @@ public:
     void dance();
 
 private:
+    void stir();
     void open();
     void reveal();
     void shutFirst();

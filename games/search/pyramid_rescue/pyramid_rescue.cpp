@@ -113,25 +113,24 @@ const Picture& PyramidRescueGame::shown(int reel) const {
     return view.content->child(view.panel())->get<Sprite>()->picture;
 }
 
-/// They rattle as their pictures go by.
+/// They rattle as their pictures go by. The door opens when the last one is let go, also if that one was right before.
 void PyramidRescueGame::frame() {
     for (size_t reel = 0; reel < reels.size(); reel++) {
         int now = reels[reel]->content->get<EndlessRow>()->middle();
         if (std::exchange(lastPanels[reel], now) != now && tower->isShown()) play(slotSound, {.overlaps = true});
     }
+    if (!areReelsFree) return;
+    for (int reel = 0; reel < 3; reel++)
+        if (reels[reel]->isMoving() || lastPanels[reel] != reels[reel]->panel() || !isRight(reel)) return;
+    setReelsFree(false);
+    run(openDoor());
 }
 
 /// A reel that rests on its right picture nods.
 void PyramidRescueGame::reelRests(int reel) {
-    if (!areReelsFree) return;
-    if (isRight(reel)) {
-        play(rightSound, {.overlaps = true});
-        punch(reels[reel], {0, -0.25f}, 0.5f);
-    }
-    for (int i = 0; i < 3; i++)
-        if (reels[i]->isMoving() || !isRight(i)) return;
-    setReelsFree(false);
-    run(openDoor());
+    if (!areReelsFree || !isRight(reel)) return;
+    play(rightSound, {.overlaps = true});
+    punch(reels[reel], {0, -0.25f}, 0.5f);
 }
 
 HelpingHand::Move PyramidRescueGame::nextMove() {

@@ -57,6 +57,26 @@ TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
     }
 }
 
+TEST(PyramidRescue, ARightReelThatIsHeldCountsWhenItIsLetGo) {
+    Play game("PyramidRescue");
+    auto& tomb = *game.first<PyramidRescueGame>();
+    game.waitFor([&] { return tomb.areReelsFree; }, 15);
+    Vec2 held = tomb.reels[0]->position();
+    for (int reel = 0; reel < 3; reel++) {
+        if (reel == 2) {
+            game.press(held);
+            game.moveTo(held + Vec2{0, 0.3f});
+        }
+        while (!tomb.isRight(reel)) {
+            tomb.reels[reel]->goOn(1, 0.1f);
+            game.wait(0.3f);
+        }
+    }
+    EXPECT_TRUE(tomb.areReelsFree) << "the finger may still turn it away";
+    game.lift();
+    game.waitFor([&] { return !tomb.areReelsFree; }, 2);
+}
+
 TEST(PyramidRescueAtRandom, AnyChildCanPlayIt) { childPlays("PyramidRescue", 400); }
 
 }  // namespace pyramid_rescue

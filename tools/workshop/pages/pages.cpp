@@ -57,6 +57,7 @@ void wait(int frames) {
 }
 
 void tap(Vec2 place) {
+    while (areQuickTapsPassedOver()) wait(1);
     input::fingerDown(0, mainCamera()->toScreen(place));
     wait(4);
     input::fingerUp(0);
@@ -108,8 +109,10 @@ void Page::open() const {
             find(path.substr(1))->hide();
         else if (auto thing = find(path); thing->isActive())
             tap(thing->position());
-        else
+        else {
             thing->show();
+            if (!thing->isActive()) throw std::runtime_error(path + " lies on something that is not open");
+        }
         wait(5);
     }
     for (auto& [name, words] : said) say(find(name)->get<Text>(), words);
