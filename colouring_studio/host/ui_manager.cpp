@@ -58,7 +58,7 @@ Routine UIManager::offerWayOut() {
     button->setOn(false);
     for (float rested = 0, seen = 0; rested < rest && seen < atMost; seen += frameLength) {
         co_await nextFrame();
-        rested = fingers().empty() && !areQuickTapsPassedOver() ? rested + frameLength : 0;
+        rested = playingFingers().empty() && !areQuickTapsPassedOver() ? rested + frameLength : 0;
     }
     button->setOn(true);
 }

@@ -37,6 +37,7 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
         game.wait(0.2f);
     }
     EXPECT_EQ(activeScene(), "StudioHopper") << "who goes on tapping sees the trophy";
+    input::fingerDown(1, {12, screenHeight / 2});  // a thumb that holds the device
     game.wait(0.5f);
     game.tap(findObject("ExitButton"));
     game.waitFor("MainMenu", 5);

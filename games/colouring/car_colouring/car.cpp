@@ -1,5 +1,6 @@
 #include "games/colouring/car_colouring/car.h"
 
+#include "core/drag/beside_buttons.h"
 #include "core/motion/rolling.h"
 #include "core/paint/cell_grid.h"
 #include "core/sound_manager/sound_manager.h"
@@ -92,7 +93,10 @@ void StickerOnCar::released() {
 }
 
 void StickerOnCar::letGo() {
-    if (!StickerBin::takes(object(), position())) Topping::letGo();
+    if (StickerBin::takes(object(), position())) return;
+    Topping::letGo();
+    bool isOnPage = isDropped && !CarColouringGame::instance->car;
+    if (isOnPage) setPosition(position() + wayFromButtons(*get<Collider>()));  // the arrows lie on the page
 }
 
 }  // namespace car_colouring

@@ -141,7 +141,10 @@ TEST_F(CarColouring, PagesTakeTheSamePaintsAndStayAsTheyWereLeft) {
     game.tap(findObject("StickerTool"));
     game.tap(yard().stickerRow->child(size_t(0)));
     game.wait(1);
-    EXPECT_EQ(game.all<StickerOnCar>().size(), 1u);
+    ASSERT_EQ(game.all<StickerOnCar>().size(), 1u);
+    auto sticker = game.first<StickerOnCar>();
+    game.drag(sticker, findObject("PageOn")->position());
+    EXPECT_EQ(touchableAt(sticker->position()), Ref<Object>(sticker)) << "the arrow does not hide it";
 
     std::string first = sheet.page.name;
     auto turn = [&](const char* arrow) {

@@ -11,12 +11,13 @@ namespace {
 
 TapTapColouringGame& game() { return *TapTapColouringGame::instance; }
 
+/// Where the bird points.
 void colourPage(Play& child) {
     child.wait(1);
     while (auto region = game().page->nextRegion()) {
-        child.tap(region);
+        child.tap(region->place());
         child.wait(0.7f);
-        EXPECT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
+        ASSERT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
         EXPECT_TRUE(region->coloured->isActive()) << region->object().path();
     }
     child.waitFor([] { return !game().areButtonsLocked; }, 2);
