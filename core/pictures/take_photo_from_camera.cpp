@@ -26,6 +26,11 @@ void TakePhotoFromCamera::setLive(bool to) {
     useButton->setShown(!isLive);
 }
 
+/// Many cameras need a second until they see something.
+void TakePhotoFromCamera::take() {
+    if (snap) setLive(false);
+}
+
 void TakePhotoFromCamera::frame() {
     Texture seen = isLive ? photoCamera->see() : Texture();
     if (!seen) return;
@@ -44,7 +49,8 @@ void TakePhotoFromCamera::use() {
 void TakePhotoFromCamera::disabled() {
     isLive = false;
     if (photoCamera) photoCamera->close();
-    if (auto call = std::exchange(givenUp, {})) call();
+    auto call = std::exchange(givenUp, {});
+    if (call && !isLeaving()) call();  // nobody waits for a picture in a scene that ends
 }
 
 /// Nobody is looked at while the app is put away.

@@ -11,7 +11,7 @@ public:
 
     /// False if there is no camera. `taken` gets the whole picture; `givenUp` is told that there will be none.
     bool open(std::function<void(const Texture&)> taken, std::function<void()> givenUp = {});
-    void take() { setLive(false); }
+    void take();
     void redo() { setLive(true); }
     void use();
     void frame() override;

@@ -201,7 +201,9 @@ void CharacterMakerGame::photographPerson() {
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { makePhotoPerson(); }});
 }
 
+/// The device may ask once for each of several quick taps, and answer all of them.
 void CharacterMakerGame::makePhotoPerson() {
+    if (!howQuestion->isShown()) return;
     howQuestion->hide();
     isNew = true;
     callOnStage(MadePeople::nextId());

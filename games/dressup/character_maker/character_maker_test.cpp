@@ -181,6 +181,8 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(0.5f);
         ASSERT_TRUE(findObject("Photographed")) << "without a picture the question comes again";
         maker.tap("Photographed");
+        maker.scene.photographPerson();
+        EXPECT_EQ(findAll<MadePerson>().size(), 1u) << "a second tap came before the device had asked for the camera";
         maker.tap("TakeSnapshot");
         maker.tap("UseSnapshot");
         game.drag(findObject("SizeKnob")->position(), findObject("SizeKnob")->position() + Vec2{1, 0});

@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace halloween_party {
 
@@ -110,6 +111,16 @@ void HalloweenPartyGame::started() {
     bringHouses();
 }
 
+/// Who reaches for a thing before the others have come is heard, at least.
+void HalloweenPartyGame::frame() {
+    if (!isComing || !isPointerPressed() || isPointerOverInterface()) return;
+    for (auto& early : touchables) {
+        if (!early->bounds().holds(pointer().position())) continue;
+        say(tapSound);
+        punchScale(early, {0.15f, -0.15f}, 0.4f);
+    }
+}
+
 void HalloweenPartyGame::bringHouses() {
     shuffle(colours);
     paintHouses();
@@ -149,6 +160,7 @@ Routine HalloweenPartyGame::bringFromBelow() {
 
 /// One thing for each house. Nothing of it can be touched before all have come.
 void HalloweenPartyGame::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
+    isComing = true;
     for (size_t i = 0; i < houseCount; i++) {
         places[i]->setPosition({places[i]->position().x, y});
         auto thing = copyAt(sets.at(setIndex), places[i]->position(), places[i]);
@@ -180,6 +192,7 @@ Routine HalloweenPartyGame::arrive(float way, AudioClip sound) {
 
 void HalloweenPartyGame::openSet() {
     for (auto& collider : touchables) collider->setOn(true);
+    isComing = false;
     setIndex++;
 }
 

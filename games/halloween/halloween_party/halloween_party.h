@@ -77,8 +77,10 @@ public:
     int setIndex = 0;                       ///< the next set
     std::vector<Ref<Collider>> touchables;  ///< what can be touched of this set
     std::vector<Ref<Object>> currentSet;    ///< the things of this set
+    bool isComing = false;                  ///< not all of them are there yet
 
     void started() override;
+    void frame() override;
     void say(const AudioClip& clip);
     void thingPlaced();
     void startParty(const Colour& instanceColour);

@@ -313,6 +313,7 @@ Routine SpookyCakeGame::liftBowls() {
 }
 
 Routine SpookyCakeGame::bringOvens() {
+    letEachFingerHold();  // both hands tap at the ovens
     play(appearSound);
     for (size_t i = 0; i < sizes; i++) {
         auto above = bowlRow->child(i);

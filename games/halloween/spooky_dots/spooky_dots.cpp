@@ -62,6 +62,11 @@ void Star::pressed() {
     if (std::exchange(isActive, false)) game().starTouched();
 }
 
+/// Who draws from star to star with one finger gets on as well.
+void Star::hovered() {
+    if (isActive) pressed();
+}
+
 // ---- Drawing
 
 void ConnectDots::started() {

@@ -32,6 +32,7 @@ public:
     void blink();
     void stopBlinking();
     void pressed() override;
+    void hovered() override;
 };
 
 /// Where the shape with the same key fits.

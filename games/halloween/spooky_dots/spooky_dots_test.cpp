@@ -86,6 +86,18 @@ TEST_F(SpookyDots, PlaysToItsReward) {
     game.waitFor("MiniGame", 20);
 }
 
+TEST_F(SpookyDots, OneFingerCanDrawFromStarToStar) {
+    waitForStars();
+    auto points = desert.puzzle->points;
+    game.press(points[0]->position());
+    for (size_t i = 1; i < points.size(); i++) {
+        game.waitFor([&] { return points[i]->isActive; }, 2);
+        game.moveTo(points[i]->position());
+    }
+    game.wait(1);
+    EXPECT_EQ(desert.puzzle->counter, static_cast<int>(points.size()));
+}
+
 TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
     struct Shadow {
         float size, turn;

@@ -183,6 +183,7 @@ Routine BumpyCar::lastScene() {
     co_await seconds(1.5f);
     arena->setPosition(workshop->position() + Vec2{24, 0});
     arena->show();
+    letEachFingerHold();  // a car in each hand
     inventory->hide();
     setArena();
     Vec2 place{arena->position().x, mainCamera()->position().y};

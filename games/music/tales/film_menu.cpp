@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
+#include "engine/while.h"
 
 namespace tales {
 
@@ -201,12 +202,15 @@ void FilmMenu::passOver() {
     playNext();
 }
 
+/// Once, however often a small hand taps the way back.
 void FilmMenu::leaveFilm() {
+    if (isLeavingFilm) return;
     changing.stop();
     changing = run(showMenu());
 }
 
 Routine FilmMenu::showMenu() {
+    While leaving(isLeavingFilm);
     film->pause();
     curtain->play("shut");
     co_await seconds(closing);

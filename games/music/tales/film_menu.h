@@ -68,6 +68,7 @@ private:
     Routine showMenu();
 
     RoutineHandle changing;
+    bool isLeavingFilm = false;
     std::set<int> unseen;  ///< films that could not be had since the child chose one
 };
 

@@ -56,10 +56,12 @@ void FilmPlayer::showButtons(bool areShown) {
 /// The film is as large as it can be. On a tablet there is room below it, where heads are seen.
 void FilmPlayer::fillView() {
     Vec2 view = mainCamera()->view().size();
-    float height = std::min(view.y, view.x * 9 / 16), place = (view.y - height) * 0.22f, foot = place - height / 2;
+    float height = film->bounds().size().y;
+    if (height == 0) height = std::min(view.y, view.x * 9 / 16);  // most are so
+    float place = (view.y - height) * 0.22f, foot = place - height / 2;
     film->area = view;
     film->object().setLocalPosition({0, place});
-    audience->setLocalPosition({0, (foot + 3.2f) * 1.3f});
+    audience->setLocalPosition({0, std::min(0.f, (foot + 3.2f) * 1.3f)});
 }
 
 void FilmPlayer::frame() {
@@ -106,6 +108,7 @@ void FilmPlayer::showProgress(bool isShown) {
 }
 
 void FilmPlayer::begin() {
+    if (FilmMenu::instance->isChanging()) return;  // the child has left it already
     curtain->play("open");
     showProgress(true);
     whole->text = timeText(film->length());

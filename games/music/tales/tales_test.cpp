@@ -102,9 +102,11 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     play->tap(film("Tuvo")->image->object().parent());
     ASSERT_TRUE(waitFor([] { return cinema().film->position() > 0.5f; }));
     EXPECT_FALSE(isMenu());
-    onBackKey();
-    play->wait(1);
-    EXPECT_TRUE(isMenu());
+    for (int i = 0; i < 5; i++) {
+        cinema().leaveFilm();
+        play->wait(0.2f);
+    }
+    EXPECT_TRUE(isMenu()) << "however often the way back is tapped";
     EXPECT_EQ(names(cinema().recentRow), Names{"Tuvo"});
 
     play->tap(film("Tuvo")->notLiked);

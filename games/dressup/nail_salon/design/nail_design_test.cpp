@@ -45,12 +45,15 @@ struct Salon {
     }
 };
 
-/// Sees a hand-coloured wall.
+/// Sees a hand-coloured wall, after a moment.
 class WallCamera : public PhotoCamera {
 public:
     bool open() override { return true; }
-    Texture see() override { return Texture(64, 48, {240, 190, 150, 255}); }
+    Texture see() override { return framesToStart-- > 0 ? Texture() : Texture(64, 48, {240, 190, 150, 255}); }
     void close() override {}
+
+private:
+    int framesToStart = 90;
 };
 
 }  // namespace
@@ -60,6 +63,9 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = true; });
     Salon salon{game};
     game.wait(1);
+    salon.tap(findObject("TakeSnapshot"));
+    EXPECT_TRUE(findObject("TakeSnapshot")) << "it has seen nothing yet";
+    game.wait(0.5f);
     salon.tap(findObject("OtherHand"));
     salon.tap(findObject("TakeSnapshot"));
     salon.tap(findObject("UseSnapshot"));
@@ -82,6 +88,17 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
     EXPECT_EQ(salon.scene.photoPanel->pages.size(), 1u);
     EXPECT_TRUE(salon.scene.photoPanel->palettes.at(1)->isShown()) << "it has its own background";
+    photoCamera.reset();
+}
+
+TEST(NailDesign, MayBeLeftWhileTheCameraLooks) {
+    photoCamera = std::make_unique<WallCamera>();
+    {
+        Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = true; });
+        game.wait(1);
+        openScene("AppleBaskets");
+        game.waitFor("AppleBaskets");
+    }
     photoCamera.reset();
 }
 
