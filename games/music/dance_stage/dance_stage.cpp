@@ -85,7 +85,7 @@ Routine DanceStageGame::moveLamps() {
         co_await seconds(1);
         for (int i = 0; i < 16; i++) {
             for (auto& lamp : {leftLamp, rightLamp}) lamp->child(0)->setShown(i % 2 == 1);
-            co_await seconds(0.1f);
+            co_await seconds(0.2f);  // three flashes a second, or more, are bad for some children
         }
     }
 }
