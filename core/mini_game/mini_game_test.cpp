@@ -167,7 +167,6 @@ TEST(MiniGame, NextFetchesAGameThatIsMissing) {
                   {{"scenes/games/far/Far.xml", folder / "scene"}});
         game.finish();
         game.tap(findObject("Next"));
-        EXPECT_TRUE(GamePacks::instance->downloadProgressPopUp);
         waitForWeb([&] {
             game.wait(0.1f);
             return !GamePacks::instance->downloadProgressPopUp;

@@ -14,6 +14,11 @@ TEST_F(Orchard, WhatIsCookedComesOutAsSomethingElse) {
     game.waitFor([&] { return !thing("Corn"); });
 }
 
+TEST_F(Orchard, HoldsWhateverAChildDoes) {
+    playAtRandom(300);
+    takeEverybodyOut();
+}
+
 TEST_F(Orchard, JoyAndSorrowPass) {
     seedRandom(5);
     game.wait(1);
@@ -34,11 +39,6 @@ TEST_F(Orchard, JoyAndSorrowPass) {
     EXPECT_GT(count("sad"), 0);
     game.wait(3);
     EXPECT_EQ(count("sad"), 0);
-}
-
-TEST_F(Orchard, HoldsWhateverAChildDoes) {
-    playAtRandom(300);
-    takeEverybodyOut();
 }
 
 }  // namespace picnic
