@@ -311,7 +311,8 @@ Routine CarColouringGame::starAppear() {
 HelpingHand::Move CarColouringGame::nextMove() {
     if (menu->isShown()) return {carButtons->child(size_t(0))};
     if (work == nothing || isCovered) return {};
-    if (work == painting && std::ranges::none_of(areas(), [](auto& area) { return area->hasPainted; })) return {brushStart, brushEnd};
+    if (work == painting && std::ranges::none_of(areas(), [](auto& area) { return area->hasPainted; }))
+        return {brushStart, brushEnd};
     return {playButton->isShown() ? playButton : nullptr};
 }
 
