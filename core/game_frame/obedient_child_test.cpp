@@ -63,7 +63,7 @@ TEST_P(ObedientChildren, ReachTheReward) {
 
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
 TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
-    constexpr double impatient = 240, longestWait = 15, nextTry = 3;  // seconds of game time
+    constexpr double impatient = 240, longestWait = 15;  // seconds of game time
     Play game(GetParam(), beginAnew);
     if (!endsWithAReward()) return;
     for (auto name : {"BackButton", "HomeButton"})
@@ -76,9 +76,9 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
                               if (hasFollowed && gameSeconds() - begin < impatient)
                                   for (int acts = child.below(5); acts > 0 && child.isThere(); acts--) child.playBadly();
                               // A button that pulses needs no hand.
-                              if (gameSeconds() - last > longestWait && child.isThere()) {
-                                  child.tryAnything();
-                                  last += nextTry;
+                              if (gameSeconds() - last > longestWait) {
+                                  for (int tries = 3; tries > 0 && child.isThere(); tries--) child.tryAnything();
+                                  last = gameSeconds();
                               }
                           }),
               "");
