@@ -92,15 +92,15 @@ void Drag::hop() {
 void Drag::wiggle() {
     auto target = dropObject ? dropObject->get<Box>() : nullptr;
     if (!willDisableCollider) target = nullptr;
-    if (target) target->setOn(false);
+    if (target) {
+        target->setOn(false);
+        target->after(0.4f, [target] { target->setOn(true); });  // whatever becomes of this thing meanwhile
+    }
     offsetToFinger = {};
     Vec2 place = position();
     move(this, place + Vec2{0.4f, 0}, 0.1f);
     move(this, place - Vec2{0.4f, 0}, 0.2f).after(0.1f);
-    move(this, place, 0.1f).after(0.3f).then([this, target] {
-        glideHome();
-        if (target) target->setOn(true);
-    });
+    move(this, place, 0.1f).after(0.3f).then([this] { glideHome(); });
     SoundManager::instance->playButtonSound(2);
     onRefused(this);
 }

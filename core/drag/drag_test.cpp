@@ -101,6 +101,20 @@ TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
     EXPECT_EQ(ups, 1);
 }
 
+/// A shoal swims off while one of its fish is being refused.
+TEST_F(Dragging, ATargetTakesThingsAgainThoughTheRefusedOneIsGone) {
+    Ref<Drag> fish = make("Fish", {-2, 3})->add<Drag>();
+    input::fingerDown(0, mainCamera()->toScreen(fish->position()));
+    game::step();
+    moveTo({0, 2});
+    fish->dropObject = shelf;
+    letGo();
+    EXPECT_FALSE(shelf->get<Box>()->isOn());
+    fish->destroy();
+    TestApp::wait(0.5f);
+    EXPECT_TRUE(shelf->get<Box>()->isOn());
+}
+
 TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
     shelf->setPosition(ball->position());  // where a drop would count
     input::fingerDown(0, mainCamera()->toScreen(ball->position()));
