@@ -74,7 +74,7 @@ void WheelButton::released() {
 }
 
 void WheelButton::turn(int by) {
-    if (isLocked || GameSceneManager::instance->isChanging()) return;
+    if (auto& studio = GameSceneManager::instance; isLocked || !studio || studio->isChanging()) return;
     int count = int(StudioMenu::instance->pages.size());
     page = (page + by + count) % count;
     turnBy(this, pageAngle * float(by), turnSeconds).ease(Ease::backOut);
@@ -159,7 +159,7 @@ Routine StudioMenu::changePage(int to) {
 /// While the pages change, nobody of the old one is taken into the game of the next; and who is chosen stays so once the curtain
 /// closes.
 void StudioMenu::choose(Ref<StudioCharacter> character) {
-    if (wheel->isLocked || GameSceneManager::instance->isChanging()) return;
+    if (auto& studio = GameSceneManager::instance; wheel->isLocked || !studio || studio->isChanging()) return;
     chosen = character;
     if (!character->isColoured()) return requestDrawMode();
     question->show();
