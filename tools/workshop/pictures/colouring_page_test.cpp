@@ -70,11 +70,11 @@ TEST(ColouringPage, ShowsItsMiddleOnEveryScreen) {
 TEST(ColouringPage, AFrameCutsNobodyInHalf) {
     auto isCut = [](const PictureData& page) {
         for (float y = -1.5f; y < 1.5f; y += 0.01f)
-            if (pixel(page, {1.36f, y}) != clear) return true;
+            if (pixel(page, {1.4f, y}) != clear) return true;
         return false;
     };
     EXPECT_TRUE(isCut(draw("page:ice_cream lines 0.2")));
-    EXPECT_FALSE(isCut(draw("page:ice_cream lines width=13.8 0.2")));
+    EXPECT_FALSE(isCut(draw("page:ice_cream lines width=14.2 0.2")));
 }
 
 }  // namespace pictures

@@ -42,7 +42,7 @@ float readNumber(const std::string& text) {
 
 /// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it has room for.
 /// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows. One that
-/// hangs in a frame has `width=13.8`: whom the frame would cut in half stays outside.
+/// hangs in a frame has `width=14.2`: whom the frame would cut in half stays outside.
 void writePage(Svg& svg, const Library& library, std::string_view name, const Tints& words) {
     auto text = library.pages.find(name);
     if (text == library.pages.end()) throw ContentError("there is no " + std::string(name) + ".page.txt");
