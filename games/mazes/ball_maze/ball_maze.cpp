@@ -39,6 +39,7 @@ void HedgePlan::created() {
     Vec2 size = place(width() - 1, 0) * 2;
     object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
     ground->stretch = size - Vec2{1, 1};
+    pebbles->tiles = size;
     growHedges({1, 0});
     growHedges({0, 1});
     for (int row = 0; row < height(); row++)
