@@ -225,9 +225,9 @@ void BallMazeGame::openMaze(int number) {
     for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(number % seasons.size() == i);
     current = copyAt(mazes.at(number), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
-    start = current->child(2)->position();
+    start = current->child("Start")->position();
     drawingHand->setPosition(start + besideHand);
-    finish = current->child(3)->position();
+    finish = current->child("Exit")->position();
     bool isLow = finish.y < lowest;  // there the hand points from above
     exitHand->setPosition(finish + besideHand * Vec2{1, isLow ? -1.f : 1.f});
     exitHand->setLocalScale({1, isLow ? -1.f : 1.f});
