@@ -24,9 +24,15 @@ std::string Creature::mistakeInScene() const {
 void Creature::does(const std::string& action) {
     felt.clear();
     auto animator = get<Animator>();
-    auto now = posture();
-    for (auto& name : {now + "_" + action, action})
-        if (animator->knows(name)) return animator->play(name);
+    auto name = posture() + "_" + action;
+    if (!animator->knows(name)) name = action;
+    if (!animator->knows(name)) return;
+    animator->play(name);
+    auto in = spot();
+    bool goesRound = animator->repertoire().find(name)->movement.goesRound;
+    if (!in || in->does.empty() || in->does == action || goesRound) return;
+    feeling.stop();
+    feeling = after(animator->length(), &Creature::goOn);
 }
 
 bool Creature::isAction(const std::string& name) {
