@@ -68,7 +68,8 @@ void AccountArea::confirmSignOut() {
 
 void AccountArea::notAnswered() {
     if (object().isActive())
-        GameManager::instance->showMessage(LocalizationManager::instance->getLocalizedValue("That did not work. Please try again."));
+        GameManager::instance->showMessage(
+            LocalizationManager::instance->getLocalizedValue("That did not work. Please try again."));
 }
 
 void AccountArea::signOut() {
