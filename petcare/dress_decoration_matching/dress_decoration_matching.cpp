@@ -177,6 +177,7 @@ void DressMatchingGame::reveal() {
 Routine DressMatchingGame::finish() {
     constexpr float away = 16;
     mirrorButton->hide();
+    mirror->hide();  // a quick child has just opened it
     handOver();
     CoinPage::collectCoin();
     dress_levels::advance(baby->number());

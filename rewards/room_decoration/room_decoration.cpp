@@ -272,6 +272,7 @@ void RoomDecorationGame::frame() {
 void RoomDecorationGame::moveBar() {
     constexpr float hidden = 1.9f;
     isBarUp = !isBarUp;
+    if (isBarUp) select(nullptr);  // it may cover the thing
     play(scrollSound);
     barButton->setLocalScale(Vec2{1, isBarUp ? 1.f : -1.f});
     motion::stopAll(bar);

@@ -8,6 +8,7 @@ Ref<PageCard> PageCard::add(const Ref<PageCard>& original, const Ref<Object>& me
     auto card = copy(original, menu);
     card->object().name = std::to_string(place);
     card->object().setLocalPosition({static_cast<float>(place / 2) * apart.x, (place % 2 ? -0.5f : 0.5f) * apart.y});
+    if (!card->frames.empty()) card->get<Sprite>()->picture = card->frames[place % card->frames.size()];
     card->page = page;
     card->image->picture = page.card;
     return card;

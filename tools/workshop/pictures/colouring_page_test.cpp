@@ -67,4 +67,14 @@ TEST(ColouringPage, ShowsItsMiddleOnEveryScreen) {
     EXPECT_EQ(pixel(middle, {0.2f, -0.2f}), pixel(wide, {0.2f, -0.2f}));
 }
 
+TEST(ColouringPage, AFrameCutsNobodyInHalf) {
+    auto isCut = [](const PictureData& page) {
+        for (float y = -1.5f; y < 1.5f; y += 0.01f)
+            if (pixel(page, {1.4f, y}) != clear) return true;
+        return false;
+    };
+    EXPECT_TRUE(isCut(draw("page:ice_cream lines 0.2")));
+    EXPECT_FALSE(isCut(draw("page:ice_cream lines width=14.2 0.2")));
+}
+
 }  // namespace pictures

@@ -34,19 +34,35 @@ bool cutToView(Svg& svg, const Drawing& drawing) {
     return true;
 }
 
+float readNumber(const std::string& text) {
+    auto number = readSize(text);
+    if (!number) throw ContentError(text + " is no number");
+    return number->first;
+}
+
 /// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it has room for.
-/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows.
+/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows. One that
+/// hangs in a frame has `width=14.2`: whom the frame would cut in half stays outside.
 void writePage(Svg& svg, const Library& library, std::string_view name, const Tints& words) {
     auto text = library.pages.find(name);
     if (text == library.pages.end()) throw ContentError("there is no " + std::string(name) + ".page.txt");
     constexpr float wide = 19.4f, middle = 9.2f, high = 8;
     bool isMiddle = words.contains("middle");
-    Rect sheet = Rect::around({}, Vec2{isMiddle ? middle : wide, high} * 100);
+    auto framed = words.find("width");
+    float width = isMiddle ? middle : framed == words.end() ? wide : readNumber(framed->second);
+    Rect sheet = Rect::around({}, Vec2{width, high} * 100);
     svg.beginView(sheet, sheet, false);
-    writePlace(svg, library, readPlace(text->second.text, text->second.file), wide, text->second.file);
+    auto items = readPlace(text->second.text, text->second.file);
+    if (framed != words.end())
+        std::erase_if(items, [&](auto& item) {
+            constexpr float halfThing = 1.8f;
+            return std::abs(std::abs(item.x(wide)) - width / 2) < halfThing;
+        });
+    writePlace(svg, library, items, wide, text->second.file);
     svg.endView();
     svg.usedTints = {};
-    if (isMiddle) svg.usedTints.insert("middle");
+    for (const char* word : {"middle", "width"})
+        if (words.contains(word)) svg.usedTints.insert(word);
 }
 
 std::optional<std::string> take(Tints& words, std::string_view key) {
@@ -61,12 +77,6 @@ const Tones& tonesOf(const Library& library, const std::string& colour) {
     auto tones = library.palette.find(colour);
     if (tones == library.palette.end()) throw ContentError("there is no colour " + colour);
     return tones->second;
-}
-
-float readNumber(const std::string& text) {
-    auto number = readSize(text);
-    if (!number) throw ContentError(text + " is no number");
-    return number->first;
 }
 
 }  // namespace
