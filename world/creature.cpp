@@ -24,9 +24,15 @@ std::string Creature::mistakeInScene() const {
 void Creature::does(const std::string& action) {
     felt.clear();
     auto animator = get<Animator>();
-    auto now = posture();
-    for (auto& name : {now + "_" + action, action})
-        if (animator->knows(name)) return animator->play(name);
+    auto name = posture() + "_" + action;
+    if (!animator->knows(name)) name = action;
+    if (!animator->knows(name)) return;
+    animator->play(name);
+    auto in = spot();
+    bool goesRound = animator->repertoire().find(name)->movement.goesRound;
+    if (!in || in->does.empty() || in->does == action || goesRound) return;
+    feeling.stop();
+    feeling = after(animator->length(), &Creature::goOn);
 }
 
 bool Creature::isAction(const std::string& name) {
@@ -77,7 +83,7 @@ void Creature::goOn() {
 
 /// One of these actions that its figure knows, with the voice that fits to it.
 void Creature::react(std::vector<const char*> actions) {
-    if (auto world = World::instance.get(); world && world->isQuiet()) return;
+    if (auto world = World::instance.get(); world && world->isQuiet()) return goOn();
     std::erase_if(actions, [animator = get<Animator>()](auto& one) { return !animator->knows(one); });
     if (actions.empty()) return say("happy");
     std::string action = randomOf(actions);
@@ -104,7 +110,8 @@ void Creature::loadChanged() {
     auto all = load();
     bool had =
         std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
-    if (isBusy() || all.empty()) return;
+    if (isBusy()) return;
+    if (all.empty()) return goOn();
     wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
 }
 

@@ -10,7 +10,8 @@ public:
     std::string voice;
     FigureName bones;  ///< what an x-ray shows of it; without it that of everybody
 
-    /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
+    /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out. Who laughs in
+    /// bed sleeps on after that: in each place one goes on with what one does there.
     void does(const std::string& action);
     /// Whether anybody knows it.
     static bool isAction(const std::string& name);

@@ -3,6 +3,13 @@
 #include "engine/animator.h"
 #include "world/world.h"
 
+void FishingRod::dragged() {
+    auto hand = spot();
+    auto person = hand ? hand->holder() : nullptr;
+    if (!person) return Movable::dragged();
+    if (!World::isTap()) person->takeFinger();
+}
+
 void FishingRod::tapped() {
     get<Animator>()->play("play");
     World::soundFrom(sound, position());

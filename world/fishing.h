@@ -1,12 +1,14 @@
 #pragma once
 #include "world/spot.h"
 
-/// The rod: at a tap a fish jumps. Let go, it flies back to where it stood.
+/// The rod: at a tap a fish jumps. Let go, it flies back to where it stood. Whoever fishes never lets go of it: who pulls at it
+/// takes him up.
 class FishingRod : public Movable {
 public:
     COMPONENT(FishingRod, Movable, sound)
     AudioClip sound = "splash";
     FishingRod() { missed = Missed::fliesHome; }
+    void dragged() override;
 
 protected:
     void tapped() override;

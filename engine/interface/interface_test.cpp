@@ -259,6 +259,17 @@ TEST_F(Interface, RowsAndGridsCloseTheirGaps) {
     EXPECT_EQ(cells[3]->object().localPosition(), (Vec2{1, -3}));
 }
 
+TEST_F(Interface, AGridThatComesLateInAFrameIsNeverSeenInAHeap) {
+    Ref<Item> second;
+    make<Item>({}, {1, 1})->after(0.1f, [&] {
+        auto grid = createObject("Grid")->add<Grid>();
+        make<Item>({}, {1, 1}, grid);
+        second = make<Item>({}, {1, 1}, grid);
+    });
+    while (!second) game::step();
+    EXPECT_EQ(second->object().localPosition(), (Vec2{2, 0}));
+}
+
 TEST_F(Interface, OfAGroupOfTogglesOneIsOn) {
     auto group = createObject("Group")->add<ToggleGroup>();
     std::vector<Ref<Toggle>> toggles;

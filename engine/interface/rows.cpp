@@ -28,13 +28,22 @@ float mostSeen(const EndlessRow& row) {
 
 }  // namespace
 
-void ChildLayout::frame() {
+std::vector<Object*> ChildLayout::shown() const {
     std::vector<Object*> things;
     for (Object* one : object().children())
         if (one->isShown() && !one->isLeaving()) things.push_back(one);
+    return things;
+}
+
+void ChildLayout::frame() {
+    auto things = shown();
     if (things == arranged) return;
     arranged = things;
     arrange(things);
+}
+
+void ChildLayout::lateFrame() {
+    if (arranged.empty()) arrange(shown());
 }
 
 void Row::arrange(const std::vector<Object*>& things) {

@@ -6,11 +6,14 @@ class ChildLayout : public Component {
 public:
     void enabled() override { arranged.clear(); }
     void frame() override;
+    /// What has come after the layouts of this frame is not seen in a heap.
+    void lateFrame() override;
 
 protected:
     virtual void arrange(const std::vector<Object*>& things) = 0;
 
 private:
+    std::vector<Object*> shown() const;
     std::vector<Object*> arranged;
 };
 

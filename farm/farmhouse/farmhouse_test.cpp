@@ -277,6 +277,18 @@ TEST_F(Farmhouse, ATissueTicklesWhoIsAtTheWindowAndNeverTakesHisPlace) {
     game.lift();
     game.wait(1);
     EXPECT_EQ(window->first(), ben);
+
+    look(-3, 3.5f);
+    auto kitten = at<Spot>("UpperFloor/Bed/Place")->first();
+    auto state = [&] { return kitten->get<Animator>()->state(); };
+    auto tissue = put("world/props/tissue", {-3, 3});
+    game.press(tissue);
+    game.moveTo(kitten->middle());
+    game.wait(0.3f);
+    EXPECT_EQ(state(), "giggle");
+    game.lift();
+    game.wait(4);
+    EXPECT_EQ(state(), "sleep") << "in bed";
 }
 
 TEST_F(Farmhouse, TheFoamPutsTheFireOutForGood) {

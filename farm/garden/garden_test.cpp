@@ -165,7 +165,10 @@ TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {
     game.wait(0.5f);
     ASSERT_TRUE(rod->spot());
     EXPECT_EQ(rod->spot()->holder(), leo);
-    game.drag(leo, Vec2{middle, -3});
+    game.press(rod->middle());
+    game.moveTo(Vec2{middle, -3});
+    EXPECT_EQ(Movable::inFinger(), leo) << "he does not let go of it";
+    game.lift();
     game.wait(2);
     EXPECT_FALSE(rod->spot()) << "back on its rest";
     EXPECT_NEAR(rod->position().x, middle + 1.1f, 0.01f);

@@ -18,6 +18,8 @@ void InField::follow() {
     Vec2 scale = object().localScale();
     if (isElastic)
         object().setLocalScale({scale.x + more * widening / sprite->box().size().x, scale.y});
+    else if (sprite->tiles.x > 0)
+        sprite->tiles.x += more * widening / std::abs(scale.x);
     else
         sprite->stretch.x += more * widening / std::abs(scale.x);
 }

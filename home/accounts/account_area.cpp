@@ -1,5 +1,7 @@
 #include "home/accounts/account_area.h"
 
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
 #include "core/player/constant.h"
 #include "engine/device/device.h"
 #include "engine/log.h"
@@ -12,10 +14,14 @@ void BriefNotice::enabled() {
 
 void DocumentStatus::checkStatusUploadDocument() {
     if (!AccountServer::isOnline()) return;
+    Ref<DocumentStatus> status(this);
     AccountServer::postAPICall<AccountAnswer>(
         Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
-        [] { log("woho:- internal server problem"); },
-        [status = Ref<DocumentStatus>(this)](const AccountAnswer& answer) {
+        [status] {
+            log("woho:- internal server problem");
+            if (status) status->notAnswered();
+        },
+        [status](const AccountAnswer& answer) {
             if (status) status->statusAnswered(answer.code);
         });
 }
@@ -32,6 +38,7 @@ void DocumentStatus::statusAnswered(int code) {
         accessHoldPopUp->show();
         signOut();
     }
+    if (code != accepted && code != underReview && code != withdrawn) notAnswered();
 }
 
 void DocumentStatus::signOut() { Account::signOut(); }
@@ -57,6 +64,12 @@ void AccountArea::showState() {
 void AccountArea::confirmSignOut() {
     signOutPopUp->hide();
     if (AccountServer::isOnline()) signOut();
+}
+
+void AccountArea::notAnswered() {
+    if (object().isActive())
+        GameManager::instance->showMessage(
+            LocalizationManager::instance->getLocalizedValue("That did not work. Please try again."));
 }
 
 void AccountArea::signOut() {

@@ -19,6 +19,8 @@ public:
 
 protected:
     virtual void signOut();
+    /// The service did not say how it is doing.
+    virtual void notAnswered() {}
 
 private:
     void statusAnswered(int code);
@@ -41,6 +43,7 @@ public:
 
 protected:
     void signOut() override;
+    void notAnswered() override;
 
 private:
     void showState();

@@ -39,7 +39,10 @@ void ProfilePage::saveName() {
     GameManager::instance->saveGameData();
 }
 
-void ProfilePage::openCalendar() { calendar->open(record().playerNameDateOfBirth); }
+void ProfilePage::openCalendar() {
+    dateOfBirthText->endTyping();  // the keyboard would cover the days
+    calendar->open(record().playerNameDateOfBirth);
+}
 
 void ProfilePage::pickDateOfBirth() {
     dateOfBirthText->setValue(calendar->text());

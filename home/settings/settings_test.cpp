@@ -126,6 +126,7 @@ TEST(GrownUpSettings, TheBirthDateIsTypedOrPicked) {
     EXPECT_EQ(data().playerNameDateOfBirth, "29/2/2020");
     parent.tapOn("OpenCalendar");
     EXPECT_EQ(textOf("Year") + " " + textOf("Month"), "2020 February");
+    EXPECT_FALSE(keyboard::isOpen()) << "it would cover the days";
     parent.tapOn("NextMonth");
     parent.tap(Vec2{-6, 4.8f});
     EXPECT_FALSE(GrownUp::isShown("Calendar")) << "a tap beside it closes it";

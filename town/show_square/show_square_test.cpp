@@ -50,6 +50,20 @@ TEST_F(ShowSquare, WhoStandsOnTheStageSings) {
     EXPECT_FALSE(World::instance->isTuneHeard());
 }
 
+TEST_F(ShowSquare, WhoHoldsAToyOnTheStageSingsAtTheNextVisitToo) {
+    auto stage = [] { return findFirst<SingingPlace>(); };
+    auto song = [&] { return stage()->first()->get<Animator>()->state(); };
+    auto singer = game.first<Person>();
+    auto maracas = [] { return findObject("Maracas")->get<Movable>(); };
+    maracas()->putInto(*singer->object().getBelow<Hand>());
+    singer->putInto(*stage());
+    openScene("citygame");
+    game.wait(1);
+    EXPECT_TRUE(song().starts_with("hold_singing")) << song();
+    maracas()->lieAt({middle, -3});
+    EXPECT_TRUE(song().starts_with("idle_singing")) << song();
+}
+
 TEST_F(ShowSquare, TwoFingersPlayTwoStrings) {
     look(-2.7f, 4);
     auto strings = game.all<GuitarString>();

@@ -78,7 +78,7 @@ void BugTapGame::started() {
 }
 
 Routine BugTapGame::sendBugs() {
-    for (float ahead : {0.2f, 0.3f}) sendBug(ahead);  // so that the child can begin at once
+    for (int corner : {1, 3}) sendBug(0.3f, corner);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
         sendBug();
@@ -86,8 +86,7 @@ Routine BugTapGame::sendBugs() {
 }
 
 /// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
-void BugTapGame::sendBug(float ahead) {
-    int corner = randomInt(0, 4);
+void BugTapGame::sendBug(float ahead, int corner) {
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
     Vec2 start = corners.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
     Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);

@@ -43,7 +43,7 @@ public:
 
     void started() override;
     /// `ahead` is the share of its way that it has already gone.
-    void sendBug(float ahead = 0);
+    void sendBug(float ahead = 0, int corner = randomInt(0, 4));
     /// The nearest thing that is still pale gets its colours.
     void paintNear(Vec2 place);
 
