@@ -85,7 +85,7 @@ struct Finder : Play {
         auto [thing, goal] = help->next();
         if (!goal) return tap(thing);
         press(thing);
-        for (int i = 0; i < 80 && help->next().thing == thing; i++) moveTo(goal->position() + Vec2{0, i % 2 ? 1.9f : -1.9f});
+        for (int i = 0; i < 80 && help->next().thing == thing; i++) moveTo(goal);
         lift();
     }
     /// The thing that hops because it is new, once its list has come to rest there.

@@ -8,6 +8,8 @@ public:
     float way = 4;        ///< so far up from its place
     float stroke = 0.2f;  ///< each of this length counts
     Vec2 startPlace;
+    /// Where a hand leads that shows how to roll: away from where it lies.
+    Vec2 otherEnd() const { return startPlace + Vec2{0, position().y > startPlace.y + way / 2 ? 0 : way}; }
 
     void created() override { startPlace = position(); }
     void pressed() override;

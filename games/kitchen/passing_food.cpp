@@ -8,33 +8,39 @@
 constexpr float belowTheView = -7;
 
 void PassingFood::rideTo(float x, float time) {
+    end = x;
+    pace = (x - object().localPosition().x) / time;
     ride = moveLocal(this, {x, object().localPosition().y}, time).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void PassingFood::pressed() {
     Drag::pressed();
     if (!isDragged) return;
-    ride.pause();
+    ride.stop();
     taken = object().localPosition();
+    takenAt = gameSeconds();
 }
 
 void PassingFood::released() {
     if (!isDragged) return endHold();
     if (isOnlyTapped()) return hopOn();
-    ride.stop();
     bool isTaken = isLetGo() && offer();
     endHold();
     if (!isTaken) tumbleAway();
 }
 
+/// Back to its place in the row, which has gone on without it.
 void PassingFood::hopOn() {
+    constexpr float height = 0.5f, time = 0.35f;
     endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
-    moveLocal(this, taken + Vec2{0, 0.5f}, 0.15f).then([this] {
-        moveLocal(this, taken, 0.2f).ease(Ease::quadIn).then([this] {
-            arrivedHome();
-            ride.goOn();
-        });
+    float x = taken.x + pace * (static_cast<float>(gameSeconds() - takenAt) + time);
+    bool isOver = pace > 0 ? x >= end : x <= end;
+    Vec2 way = Vec2{x, taken.y} - object().localPosition();
+    jump(this, position() + way, height, 1, time).then([this, x, isOver] {
+        if (isOver) return destroy();
+        arrivedHome();
+        rideTo(end, (end - x) / pace);
     });
 }
 

@@ -24,7 +24,9 @@ protected:
 private:
     void hopOn();
     Tween ride;
-    Vec2 taken;  ///< where it was
+    float end = 0, pace = 0;  ///< of its ride
+    Vec2 taken;               ///< where it was
+    double takenAt = 0;       ///< and when
 };
 
 /// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that

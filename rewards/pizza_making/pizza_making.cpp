@@ -34,13 +34,21 @@ void PizzaMakingGame::started() {
     book->fill();
     help->next = [this]() -> HelpingHand::Move {
         if (book->isOpen()) return {book->canUseSticker ? book->stickerToTake() : book->closeButton};
-        return GameManager::instance->worldLock ? HelpingHand::Move{} : asked;
+        return GameManager::instance->worldLock ? HelpingHand::Move{} : shownMove();
     };
     ask(orderedPizza);
     after(0.2f, [this] {
         play(greeting);
         shopBaker->play("wave");
     });
+}
+
+HelpingHand::Move PizzaMakingGame::shownMove() {
+    constexpr float besideTheMiddle = 1.8f;
+    if (asked.thing == rollingPin) return {rollingPin, across.at(rollingPin->get<RollingPin>()->otherEnd())};
+    if (asked.thing != Ref<Object>(spoon)) return asked;
+    Vec2 middle = pizza->position();
+    return {spoon, across.at(middle + Vec2{spoon->position().x < middle.x ? besideTheMiddle : -besideTheMiddle, 0})};
 }
 
 void PizzaMakingGame::ask(Ref<Object> thing, Ref<Object> goal) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/closing_circle.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "rewards/gifts/visit.h"
@@ -154,6 +155,9 @@ private:
     void showStep(int step);
 
     HelpingHand::Move asked;
+    /// The same for a hand: a tool that lies where it works is led to and fro.
+    HelpingHand::Move shownMove();
+    BareSpot across;
     bool hasNewTopping = false;
 };
 

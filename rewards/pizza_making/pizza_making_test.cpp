@@ -46,7 +46,7 @@ struct Cook : Play {
         if (thing->get<DoughRoller>())
             rub(thing, {0, -3.3f}, {0, 0.5f}, [&] { return !thing->get<DoughRoller>()->canDrag; });
         else if (thing->get<Spoon>())
-            rub(thing, goal->position() - Vec2{1.8f, 0.5f}, goal->position() + Vec2{1.8f, 0.5f},
+            rub(thing, kitchen().pizza->position() - Vec2{1.8f, 0.5f}, kitchen().pizza->position() + Vec2{1.8f, 0.5f},
                 [&] { return !thing->get<Spoon>()->canDrag; });
         else if (thing->get<Pizza>())
             tap(thing->position() + Vec2{randomFloat(-1.4f, 1.4f), randomFloat(-1.4f, 1.4f)});
@@ -76,6 +76,16 @@ struct Cook : Play {
 };
 
 }  // namespace
+
+TEST(PizzaMaking, TheHandRollsOnWhereverThePinWasLeft) {
+    Cook child;
+    child.goOnTo(child.kitchen().rollingPin);
+    for (Vec2 left : {Vec2{0, -1.3f}, {0, 0.6f}}) {
+        child.drag(child.kitchen().rollingPin, left);
+        auto move = child.awaited();
+        EXPECT_GT(distance(move.thing->position(), move.goal->position()), 1.5f);
+    }
+}
 
 TEST(PizzaMaking, TheLadleStaysWithinReach) {
     Cook child;

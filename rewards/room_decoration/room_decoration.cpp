@@ -111,6 +111,7 @@ void RoomThing::lateFrame() {
     if (!buttons->isShown()) return;
     constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f, barHeight = 2.3f;
     Rect view = mainCamera()->view();
+    if (!isHeld && !view.meets(get<Collider>()->bounds())) return game().select(nullptr);  // the room was pushed on
     float lowest = game().bar->world()({0, barHeight / 2}).y;
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;

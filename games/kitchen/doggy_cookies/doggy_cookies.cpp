@@ -125,8 +125,7 @@ HelpingHand::Move DoggyCookiesGame::nextMove() {
     if (tray->get<Box>()->isOn()) return {tray};
     if (canRoll) {
         auto pin = roller->get<DoughPin>();
-        bool isUp = roller->position().y > pin->startPlace.y + pin->way / 2;
-        return {roller, rolled.at(pin->startPlace + Vec2{0, isUp ? 0 : pin->way})};
+        return {roller, rolled.at(pin->otherEnd())};
     }
     if (cutterPanel->isShown()) {
         auto mark = findFirst<CookieMark>();

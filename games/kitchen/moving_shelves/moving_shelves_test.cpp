@@ -69,6 +69,23 @@ TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
     EXPECT_EQ(game.shop.hand->thing->get<ShelfFood>()->foodIndex, game.shop.wanted);
 }
 
+TEST(MovingShelves, TappedFoodLiesInNobodysWay) {
+    Shelves game;
+    game.waitForThought();
+    for (int i = 0; i < 6; i++) {
+        game.press(game.nextFood(i % 2));
+        game.wait(0.5f);
+        game.lift();
+    }
+    game.wait(1);
+    auto foods = game.all<Food>();
+    for (auto& one : foods)
+        for (auto& other : foods) {
+            Vec2 apart = one->position() - other->position();
+            EXPECT_FALSE(one != other && apart.y == 0 && std::abs(apart.x) < 1.9f);
+        }
+}
+
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }
 
 }  // namespace moving_shelves
