@@ -1,5 +1,4 @@
 #pragma once
-#include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -20,7 +19,7 @@ public:
     AudioClip(const std::string& name) : AudioClip(std::string_view(name)) {}
     AudioClip(const char* name) : AudioClip(std::string_view(name)) {}
     /// Ogg Vorbis or WAV from the child's device. A missing or damaged file is logged and gives an empty clip.
-    static AudioClip fromFile(const std::filesystem::path& file, SoundGroup group = SoundGroup::effects);
+    static AudioClip fromFile(const std::string& file, SoundGroup group = SoundGroup::effects);
     static AudioClip fromSamples(const std::vector<float>& samples, int rate = 44100);
 
     explicit operator bool() const { return sound != nullptr; }
@@ -125,4 +124,4 @@ private:
 extern Mixer mixer;
 
 /// 16 bits, one channel. False, with a line in the log, if it cannot be written; the old file then stays as it was.
-bool writeWav(const std::filesystem::path& file, const std::vector<float>& samples, int rate = 44100);
+bool writeWav(const std::string& file, const std::vector<float>& samples, int rate = 44100);

@@ -100,10 +100,11 @@ AudioClip clipOf(std::shared_ptr<Recording> recording) {
     return clip;
 }
 
-AudioClip AudioClip::fromFile(const fs::path& file, SoundGroup group) {
+AudioClip AudioClip::fromFile(const std::string& file, SoundGroup group) {
     AudioClip clip;
     if (auto recording = Recording::open(file))
-        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}, .group = group});
+        clip.sound =
+            std::make_shared<Sound>(Sound{.name = fs::path(file).filename().string(), .recordings = {recording}, .group = group});
     return clip;
 }
 

@@ -27,16 +27,7 @@ public:
         for (auto& one : listeners)
             if (one.who == who) one.who = nullptr;
     }
-    void operator()(Arguments... arguments) {
-        size_t count = listeners.size();  // who comes during the call is not called yet
-        depth++;
-        for (size_t i = 0; i < count; i++)
-            if (Component* who = listeners[i].who.get(); who && events::isListening(who)) {
-                auto call = listeners[i].call;
-                events::guarded(who, [&] { call(arguments...); });
-            }
-        if (--depth == 0) std::erase_if(listeners, [](auto& one) { return !one.who; });
-    }
+    void operator()(Arguments... arguments);
     size_t count() const {
         size_t there = 0;
         for (auto& one : listeners) there += one.who.get() != nullptr;
@@ -51,6 +42,21 @@ private:
     std::vector<Listener> listeners;
     int depth = 0;
 };
+
+template <class... Arguments>
+void Event<Arguments...>::operator()(Arguments... arguments) {
+    size_t count = listeners.size();  // who comes during the call is not called yet
+    depth++;
+    for (size_t i = 0; i < count; i++)
+        if (Component* who = listeners[i].who.get(); who && events::isListening(who)) {
+            auto call = listeners[i].call;
+            events::guarded(who, [&] { call(arguments...); });
+        }
+    if (--depth == 0) std::erase_if(listeners, [](auto& one) { return !one.who; });
+}
+
+/// Most events have no arguments: their code is compiled once.
+extern template void Event<>::operator()();
 
 /// Operations that a scene binds to a field, such as what a button does: `onTap="GameManager.exit, Clock/Clock.laugh(3)"`.
 /// An operation is looked for on the named object, else on the holder's own object, above it, then in the whole scene.

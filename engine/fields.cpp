@@ -69,6 +69,8 @@ static Component* nearest(Component& from, const TypeInfo& kind) {
     return kind.isManager ? findManager(kind) : nullptr;
 }
 
+template void Event<>::operator()();
+
 void Action::operator()() const {
     auto all = bound;
     for (auto& one : all) {

@@ -5,18 +5,14 @@
 #include <string>
 #include <string_view>
 
+#include "engine/keeping.h"
+
 /// Where the app keeps what a family makes and chooses. It outlives updates.
 const std::filesystem::path& dataFolder();
 void setDataFolder(std::filesystem::path folder);
 
 /// The whole file; none if it is missing or cannot be read.
 std::optional<std::string> readFile(const std::filesystem::path& file);
-
-struct Keeping {
-    bool lastCopy = false;   ///< what the file held before stays beside it, for `loadFile` to fall back on
-    bool onlyOwner = false;  ///< no other user of the device can read it, not even while it is written
-    bool byChild = false;    ///< who has made it is to hear if it cannot be written: see `hasLostWork`
-};
 
 /// Whatever happens to the device meanwhile, the file holds what it held or all of the new content. A failure (a full
 /// disk, no right to write) is logged and leaves the old file as it is. Missing folders are made.

@@ -7,6 +7,7 @@
 #include <condition_variable>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <list>
 #include <mutex>
@@ -187,7 +188,8 @@ std::shared_ptr<Recording> readWav(const std::filesystem::path& file) {
 
 }  // namespace
 
-std::shared_ptr<Recording> Recording::open(const std::filesystem::path& path) {
+std::shared_ptr<Recording> Recording::open(const std::string& file) {
+    std::filesystem::path path = file;
     std::string ending = path.extension().string(), name = path.filename().string();
     std::ranges::transform(ending, ending.begin(), [](char c) { return static_cast<char>(std::tolower(c)); });
     if (ending != ".wav") return from(name, [path] { return std::make_unique<std::ifstream>(path, std::ios::binary); });
@@ -195,6 +197,8 @@ std::shared_ptr<Recording> Recording::open(const std::filesystem::path& path) {
     if (!recording) log("the sound " + name + " is missing or damaged");
     return recording;
 }
+
+std::string Recording::name() const { return std::filesystem::path(file).stem().string(); }
 
 std::shared_ptr<Recording> Recording::fromContent(const std::string& path) {
     return from(path, [path] { return openContent(path); });

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <cstdint>
 #include <cstdlib>
-#include <filesystem>
 #include <functional>
 #include <istream>
 #include <memory>
@@ -35,7 +34,7 @@ private:
 class Recording : public std::enable_shared_from_this<Recording> {
 public:
     /// Ogg Vorbis or WAV. A missing or damaged file is logged and gives none.
-    static std::shared_ptr<Recording> open(const std::filesystem::path& file);
+    static std::shared_ptr<Recording> open(const std::string& file);
     /// The same for Ogg Vorbis in the content, by its path there.
     static std::shared_ptr<Recording> fromContent(const std::string& path);
     static std::shared_ptr<Recording> of(const std::vector<float>& samples, int rate);
@@ -49,7 +48,7 @@ public:
     bool isFilling = false;
     bool isLoop = false;  ///< goes round without a seam
     /// That of its file, `pop-3` or `red`; none of samples that the app made.
-    std::string name() const { return std::filesystem::path(file).stem().string(); }
+    std::string name() const;
     float length() const { return static_cast<float>(count) / static_cast<float>(rate); }
 
     /// Starts to read the file if that has not happened yet. What has not been asked for in a long time is forgotten.

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/content.h"
+#include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"
 
@@ -27,15 +28,15 @@ void Settings::save() {
     isChanged = false;
     json text = json::object();
     for (auto& [key, value] : current) std::visit([&](auto& one) { text[key] = one; }, value);
-    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
+    writeFileSoon(std::filesystem::path(folder) / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
 }
 
 Settings::Values& Settings::all() {
-    if (folder.native() != dataFolder().native()) {
+    if (folder != dataFolder().native()) {
         isChanged = false;
         values.clear();
-        folder = dataFolder();
-        loadFile(folder / fileName, [this](const std::string& text) { load(text); });
+        folder = dataFolder().native();
+        loadFile(std::filesystem::path(folder) / fileName, [this](const std::string& text) { load(text); });
         defaults = builtIn.empty() ? Values() : valuesFrom(readContent(builtIn).value_or("{}"));
     }
     return values;
@@ -45,7 +46,7 @@ void Settings::load(const std::string& text) try { values = valuesFrom(text); } 
     if (!keeping.onlyOwner) throw;
     // Put aside, it could still be read after a sign-out.
     log("Damaged file " + fileName);
-    std::filesystem::remove(folder / fileName);
+    std::filesystem::remove(std::filesystem::path(folder) / fileName);
 }
 
 Settings::Values Settings::valuesFrom(const std::string& text) {

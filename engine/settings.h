@@ -1,12 +1,11 @@
 #pragma once
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <string>
 #include <string_view>
 #include <variant>
 
-#include "engine/files.h"
+#include "engine/keeping.h"
 
 /// Small values that the app finds again at its next start, in one file of the data folder.
 class Settings {
@@ -51,7 +50,7 @@ private:
     Keeping keeping;
     std::string builtIn;
     Values values, defaults;
-    std::filesystem::path folder;  ///< that the values come from
+    std::string folder;  ///< that the values come from
     bool isChanged = false;
 };
 

@@ -129,7 +129,7 @@ Texture decodeFromServer(std::string_view bytes, Vec2 room) {
     return whole.scaled(side(width), side(height));
 }
 
-Texture Texture::read(const std::filesystem::path& file) {
+Texture Texture::read(const std::string& file) {
     auto bytes = readFile(file);
     return bytes ? decode(*bytes) : Texture();
 }
@@ -230,7 +230,7 @@ std::string Texture::png() const {
     return bytes;
 }
 
-bool Texture::writePng(const std::filesystem::path& file) const { return writeFile(file, png()); }
+bool Texture::writePng(const std::string& file) const { return writeFile(file, png()); }
 
 // ---- On its way to the screen
 

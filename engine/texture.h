@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <filesystem>
 #include <memory>
 #include <span>
 #include <string>
@@ -24,7 +23,7 @@ public:
     /// From the bytes of a PNG or JPEG file; none, and a line in the log, where they are damaged.
     static Texture decode(std::string_view bytes);
     /// None where there is no such file, too.
-    static Texture read(const std::filesystem::path& file);
+    static Texture read(const std::string& file);
     Texture copy() const;
     /// Another size, smoothly.
     Texture scaled(int width, int height) const;
@@ -46,7 +45,7 @@ public:
 
     std::string png() const;
     /// False where it could not be written.
-    bool writePng(const std::filesystem::path& file) const;
+    bool writePng(const std::string& file) const;
 
     Data& shared() const { return *data; }
 

@@ -4,7 +4,7 @@
 #include "engine/audio.h"
 #include "engine/files.h"
 
-bool writeWav(const std::filesystem::path& file, const std::vector<float>& samples, int rate) {
+bool writeWav(const std::string& file, const std::vector<float>& samples, int rate) {
     std::string bytes;
     auto add = [&](uint32_t value, int count) {
         for (int i = 0; i < count; i++) bytes += static_cast<char>(value >> 8 * i & 255);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json.hpp>
+
 #include "core/scene_state/saveable.h"
 #include "world/card_row.h"
 #include "world/spot.h"

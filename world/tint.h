@@ -12,6 +12,6 @@ public:
     void created() override { take(colour); }
 
     std::string stateName() const override { return "Tint"; }
-    Json captureState() const override { return colour; }
-    void restoreState(const Json& state) override { take(state.get<Colour>()); }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
 };

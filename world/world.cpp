@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "core/analytics/analytics_manager.h"
@@ -201,7 +202,7 @@ World::Placement World::placementOf(const Movable& thing) const {
 void World::save() const {
     auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
-    Json state = unknown;
+    Json state = unknown ? *unknown : Json::object();
     bool isClosing = object().isLeaving();  // then all others are leaving, too
     auto& ids = ObjectFinder::instance();
     struct Extra {
@@ -287,7 +288,10 @@ void World::restore(const std::string& key, const Json& entry, Placements& recor
     if (placement->contains("localPosition")) record.inSpot = placement->at("localPosition").get<Vec2>();
     if (!record.original.empty()) {
         thing = makeAgain(thing, id, record.original);
-        if (!thing) unknown[key] = entry;
+        if (!thing) {
+            if (!unknown) unknown = std::make_shared<Json>();
+            (*unknown)[key] = entry;
+        }
     }
     if (thing) {
         object = &thing->object();

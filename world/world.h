@@ -80,7 +80,7 @@ private:
     void endTune();
     void takeMusicBack();
     bool quiet = true, isReady = false;
-    Json unknown = Json::object();  ///< records of things that this version of the app does not have; a later one may
+    std::shared_ptr<Json> unknown;  ///< records of things that this version of the app does not have; a later one may
     Ref<AudioSource> voice;
     std::vector<Ref<AudioSource>> loops;
     Ref<Object> tuneFrom;

@@ -5,7 +5,7 @@
 
 #include "engine/log.h"
 
-bool LocalizedTexts::load(const std::filesystem::path& file) {
+bool LocalizedTexts::load(const std::string& file) {
     std::map<std::string, std::string, std::less<>> loaded;
     try {
         std::ifstream in(file, std::ios::binary);
@@ -14,12 +14,13 @@ bool LocalizedTexts::load(const std::filesystem::path& file) {
         for (auto& item : content.at("items")) {
             auto& key = item.at("key").get_ref<const std::string&>();
             if (!loaded.emplace(key, item.at("value").get<std::string>()).second) {
-                log("Texts: " + file.filename().string() + " has \"" + key + "\" twice; the rest is left out");
+                log("Texts: " + std::filesystem::path(file).filename().string() + " has \"" + key +
+                    "\" twice; the rest is left out");
                 break;
             }
         }
     } catch (const std::exception& error) {
-        log("Texts: " + file.filename().string() + ": " + error.what());
+        log("Texts: " + std::filesystem::path(file).filename().string() + ": " + error.what());
         return false;
     }
     texts = std::move(loaded);

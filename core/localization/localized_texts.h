@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -15,7 +14,7 @@ class LocalizedTexts {
 public:
     /// Takes the texts of a language's file in place of the former ones. A missing or damaged file changes nothing. In one
     /// that has a key twice, the texts count that stand before the second.
-    bool load(const std::filesystem::path& file);
+    bool load(const std::string& file);
     /// Empty if there is no such key.
     const std::string& get(std::string_view key) const;
 

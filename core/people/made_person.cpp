@@ -1,5 +1,7 @@
 #include "core/people/made_person.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/animator.h"
 #include "engine/game.h"
 #include "engine/log.h"

@@ -1,5 +1,7 @@
 #include "core/scene_state/json_data_service.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/scene_state/cipher.h"
 #include "engine/files.h"
 #include "engine/log.h"

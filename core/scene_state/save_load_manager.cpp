@@ -1,5 +1,7 @@
 #include "core/scene_state/save_load_manager.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/scene_state/json_data_service.h"
 #include "engine/content.h"
 #include "engine/files.h"

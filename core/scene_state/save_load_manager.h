@@ -1,4 +1,7 @@
 #pragma once
+
+#include <filesystem>
+
 #include "core/scene_state/saveable.h"
 
 /// Keeps the state of a scene: every `SaveableEntity` by its id, in one file of the data folder. Its owner calls `initialize`

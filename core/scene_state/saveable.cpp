@@ -3,6 +3,7 @@
 #include <array>
 #include <chrono>
 #include <iomanip>
+#include <nlohmann/json.hpp>
 
 #include "engine/base64.h"
 #include "engine/figure.h"
@@ -39,6 +40,13 @@ std::string lookOf(const Object& object) {
 
 }  // namespace
 
+void to_json(Json& json, const Vec2& place) { json = {{"x", place.x}, {"y", place.y}}; }
+void from_json(const Json& json, Vec2& place) { place = {json.at("x"), json.at("y")}; }
+void to_json(Json& json, const Colour& colour) { json = {colour.r, colour.g, colour.b, colour.a}; }
+void from_json(const Json& json, Colour& colour) { colour = {json.at(0), json.at(1), json.at(2), json.at(3)}; }
+void to_json(Json& json, const SaveableEntity::ObjectLink& link) { json["instanceID"] = link.instanceID; }
+void from_json(const Json& json, SaveableEntity::ObjectLink& link) { link.instanceID = json.value("instanceID", 0); }
+
 Json keptPicture(const Texture& picture) { return picture ? Json(toBase64(picture.png())) : Json(); }
 
 Texture pictureIn(const Json& state) {
@@ -60,6 +68,10 @@ void restoreStates(const Object& object, const Json& states) {
             events::guarded(&component, [&] { one.restoreState(*part); });
     });
 }
+
+Json SaveableEntity::captureState() const { return captureStates(object()); }
+
+void SaveableEntity::restoreState(const Json& state) { restoreStates(object(), state); }
 
 void SaveableEntity::generateID() {
     auto now = std::chrono::system_clock::now();

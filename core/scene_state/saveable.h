@@ -1,15 +1,16 @@
 #pragma once
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 
 #include "engine/object.h"
 #include "engine/texture.h"
 
+/// Who looks into one includes `nlohmann/json.hpp`, which takes the compiler long.
 using Json = nlohmann::json;
 
-inline void to_json(Json& json, const Vec2& place) { json = {{"x", place.x}, {"y", place.y}}; }
-inline void from_json(const Json& json, Vec2& place) { place = {json.at("x"), json.at("y")}; }
-inline void to_json(Json& json, const Colour& colour) { json = {colour.r, colour.g, colour.b, colour.a}; }
-inline void from_json(const Json& json, Colour& colour) { colour = {json.at(0), json.at(1), json.at(2), json.at(3)}; }
+void to_json(Json& json, const Vec2& place);
+void from_json(const Json& json, Vec2& place);
+void to_json(Json& json, const Colour& colour);
+void from_json(const Json& json, Colour& colour);
 
 /// A picture that the child has made; none if there is none in it.
 Json keptPicture(const Texture& picture);
@@ -36,8 +37,8 @@ public:
     COMPONENT(SaveableEntity, Component, id)
     std::string id;  ///< unique among all that share a file, and the same in every version of the app
 
-    Json captureState() const { return captureStates(object()); }
-    void restoreState(const Json& state) { restoreStates(object(), state); }
+    Json captureState() const;
+    void restoreState(const Json& state);
     /// For authors of scenes: an id that nobody else has.
     void generateID();
 
@@ -45,7 +46,8 @@ public:
     struct ObjectLink {
         int instanceID = 0;  ///< 0 for none
         void linkTo(const Ref<Object>& object);
-        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(ObjectLink, instanceID)
+        friend void to_json(Json& json, const ObjectLink& link);
+        friend void from_json(const Json& json, ObjectLink& link);
     };
 };
 

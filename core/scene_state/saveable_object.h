@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json.hpp>
+
 #include "core/scene_state/saveable.h"
 
 /// Keeps where an object is: its place, its turn and what it hangs on.

@@ -1,5 +1,7 @@
 #include "rewards/play_world/layout.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/log.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"

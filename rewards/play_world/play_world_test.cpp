@@ -1,5 +1,7 @@
 #include "rewards/play_world/play_world.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/drag/beside_buttons.h"
 #include "core/drag/corner_play.h"
 #include "core/scene_state/json_data_service.h"

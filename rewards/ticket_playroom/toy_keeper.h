@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json.hpp>
+
 #include "core/scene_state/saveable.h"
 #include "rewards/toys/toys.h"
 #include "world/spot.h"

@@ -1,5 +1,7 @@
 #include "rewards/play_world/drawer/drawer.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/helpers/centred.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -130,6 +132,8 @@ void Dustbin::forget(Movable& thing) {
     for (auto& one : thing.object().allBelow<Movable>(true))
         if (int id = ObjectFinder::instance().idOf(&one->object()); id && !one->isMadeInPlay()) thrownAway.push_back(id);
 }
+
+Json Dustbin::captureState() const { return thrownAway; }
 
 /// At the end of loading: others may still lie on what is gone.
 void Dustbin::restoreState(const Json& state) {

@@ -69,7 +69,7 @@ public:
     void frame() override;
 
     std::string stateName() const override { return "ThrownAway"; }
-    Json captureState() const override { return thrownAway; }
+    Json captureState() const override;
     void restoreState(const Json& state) override;
 
 protected:

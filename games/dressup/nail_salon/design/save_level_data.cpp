@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/free_design.h"
