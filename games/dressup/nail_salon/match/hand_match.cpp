@@ -143,6 +143,7 @@ void HandMatch::nailOpened() {
     NailTools::instance->openPalette(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
+    chooseStroke();
 }
 
 /// Whether a pixel of the open nail still lacks its paint. Beside the nail all is right.
@@ -164,21 +165,20 @@ void HandMatch::checkColour() {
     auto isWrong = lacksPaint();
     int wrong = 0;
     for (int i = there.width() * there.height() - 1; i > 0; i -= apart) wrong += isWrong(i % there.width(), i / there.width());
-    if (wrong > allowed) return;
+    if (wrong > allowed) return chooseStroke();
     nail.surface->fill(paintOf(wanted()));
     copyAt(objectTemplate("core/effects/success"), nail.position());
     play(fits);
     nextKind();
 }
 
-/// Along the nail, where most is left to paint.
-HelpingHand::Move HandMatch::nextStroke() {
+/// For the hand: along the nail, where most is left to paint.
+void HandMatch::chooseStroke() {
     constexpr float fromRim = 0.6f;
     auto& surface = *FreeDesign::instance->nail->surface;
-    if (stroke.thing && FreeDesign::instance->help->isShown()) return stroke;
     float x = surface.barestPlace(lacksPaint()).x;
     Rect nail = surface.get<Collider>()->bounds().shrunk(fromRim);
-    return stroke = {strokeBegin.at({x, nail.max.y}), strokeEnd.at({x, nail.min.y})};
+    stroke = {strokeBegin.at({x, nail.max.y}), strokeEnd.at({x, nail.min.y})};
 }
 
 // ---- What lies on it
@@ -435,7 +435,7 @@ HelpingHand::Move HandMatch::nextMove() {
     if (step == paint) {
         auto [from, index] = paintIn(wanted());
         auto right = button(from, index);
-        if (right->child("Chosen")->isShown()) return nextStroke();
+        if (right->child("Chosen")->isShown()) return stroke;
         return {right, {}};
     }
     if (open) return {slider().knob, slideGoal};

@@ -70,7 +70,7 @@ private:
     void lookedCloser();
     std::function<bool(int x, int y)> lacksPaint() const;
     void checkColour();
-    HelpingHand::Move nextStroke();
+    void chooseStroke();
     void nextKind();
     bool took(int index);
     void moved(Ref<Decoration> which);
@@ -92,7 +92,7 @@ private:
     Step step = paint;
     int kind = -1;  ///< into the order of kinds
     BareSpot strokeBegin, strokeEnd;
-    HelpingHand::Move stroke;  ///< between them, as the hand shows it
+    HelpingHand::Move stroke;  ///< between them
 };
 
 }  // namespace nail_salon
