@@ -11,6 +11,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/picture_file.h"
 #include "engine/texture_data.h"
 #include "engine/texture_from_server.h"
 
@@ -131,6 +132,17 @@ Texture decodeFromServer(std::string_view bytes, Vec2 room) {
 Texture Texture::read(const std::filesystem::path& file) {
     auto bytes = readFile(file);
     return bytes ? decode(*bytes) : Texture();
+}
+
+Vec2 sizeOfPictureFile(const std::filesystem::path& file) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    if (png_image_begin_read_from_file(&image, file.c_str())) {
+        Vec2 size{static_cast<float>(image.width), static_cast<float>(image.height)};
+        png_image_free(&image);
+        return size;
+    }
+    Texture whole = Texture::read(file);
+    return {static_cast<float>(whole.width()), static_cast<float>(whole.height())};
 }
 
 Texture Texture::copy() const {

@@ -44,6 +44,19 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
     }
 }
 
+TEST(Costume, IsNotLostWithItsWearer) {
+    Play game("AppleBaskets");
+    auto chick = copyAt(objectTemplate("world/animal"), {0, -2});
+    auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
+    auto glasses = copyAt(objectTemplate("world/spectacles/round"), {4, -3})->get<Movable>();
+    game.wait(0.1f);
+    tailcoat->putInto(*chick->getBelow<CostumeWearer>());
+    glasses->putInto(*chick->getBelow<Eyes>());
+    chick->get<Movable>()->destroy();  // mud does that to chicks from an egg
+    game.wait(0.1f);
+    EXPECT_TRUE(tailcoat && glasses);
+}
+
 TEST(Costume, BirdsWearNone) {
     Play game("AppleBaskets");
     auto hen = copyAt(objectTemplate("farm/animals/hen"), {0, -2});

@@ -104,6 +104,10 @@ void Surprise::tapped() {
     static Litter opened{0};  // of all boxes
     opened.most = static_cast<size_t>(most);
     opened.add(inside);
+    if (auto place = inside->spot()) {  // as if it had been put there: a stream carries it on, a stage lets it sing
+        inside->lift();
+        place->wants(*inside) ? inside->putInto(*place) : place->pushOut(*inside);
+    }
     punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);
 }
 

@@ -409,6 +409,9 @@ void Movable::takeFinger() {
 void Movable::destroy() {
     leave();
     dropLoad();
+    for (auto& spot : spots())
+        if (!dynamic_cast<Gulp*>(spot.get()))  // what he eats goes with him
+            for (auto& thing : spot->content()) thing->letGo();
     object().destroy();
 }
 

@@ -41,7 +41,7 @@ public:
     void flyTo(Spot& spot);                  ///< and into it, if it still wants it then; else it falls from there
     Ref<Movable> become(Ref<Object> other);  ///< a copy of another thing takes its place
     void destroy();                          ///< what it carries falls off first
-    /// What stands on it or is held by it falls off.
+    /// What stands on it falls off.
     void dropLoad();
 
     static Ref<Movable> inFinger();  ///< what the child carries now

@@ -7,6 +7,7 @@
 #include "engine/background.h"
 #include "engine/collider.h"
 #include "engine/log.h"
+#include "engine/picture_file.h"
 
 namespace {
 
@@ -23,6 +24,14 @@ Colour frameOf(const std::string& imagePath) {
     return imagePath.find(glowSuffix) == std::string::npos ? Colour{} : Colour{0.08f, 0.06f, 0.12f};
 }
 
+/// Where the clock runs faster than the other thread, its result is waited for in the end.
+template <class Result>
+Routine arrival(const std::future<Result>& coming) {
+    constexpr int patience = 120;
+    for (int i = 0; i < patience && coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready; i++)
+        co_await nextFrame();
+}
+
 }  // namespace
 
 void WallPicture::selectImage() {
@@ -36,31 +45,73 @@ void PictureGallery::created() {
 
 void PictureGallery::started() { run(loadImages()); }
 
-/// Pictures are large, so another thread reads them, and one comes after the other.
+/// All frames hang at once: how large a picture is stands at the beginning of its file.
 Routine PictureGallery::loadImages() {
     loading->show();
-    for (auto& file : savedPictures(galleryFileName)) {
-        if (std::ranges::any_of(pictures, [&](auto& one) { return one->imagePath == file.string(); })) continue;
-        auto coming = inBackground([file] {
-            Texture picture = Texture::read(file);
-            return picture ? smallOf(picture) : picture;
-        });
-        constexpr int framesApart = 6, patience = 60;  // where the clock runs faster than the other thread, it waits in the end
-        auto isReady = [&coming] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
-        for (int i = 0; i < framesApart || (i < patience && !isReady()); i++) co_await nextFrame();
-        if (Texture small = coming.get()) hang(small, file.string());
+    auto files = savedPictures(galleryFileName);
+    auto coming = inBackground([files] {
+        std::vector<Vec2> sizes;
+        for (auto& file : files) sizes.push_back(sizeOfPictureFile(file));
+        return sizes;
+    });
+    co_await arrival(coming);
+    auto sizes = coming.get();
+    for (size_t i = 0; i < files.size(); i++) {
+        std::string path = files[i].string();
+        bool isKnown = std::ranges::any_of(pictures, [&](auto& one) { return one->imagePath == path; });
+        if (sizes[i] != Vec2{} && !isKnown) hang(fittedInto(thumbnailRoom, sizes[i]), path);
     }
     loading->hide();
     showWhetherEmpty();
+    run(readNear());
 }
 
-Ref<WallPicture> PictureGallery::hang(const Texture& small, const std::string& imagePath) {
-    auto one = copy(hasLine ? pegged : thumbnail, screenshotContainer);
+/// The pixels of some hundred pictures would fill the memory, so only those near the view have theirs.
+Routine PictureGallery::readNear() {
+    constexpr size_t near = 9, kept = 12;  // up to six are in view
+    while (true) {
+        auto all = fromTheMiddle();
+        for (size_t i = kept; i < all.size(); i++) all[i]->image->picture = {};
+        all.resize(std::min(all.size(), near));
+        auto next = std::ranges::find_if(all, [](auto& one) { return !one->image->picture; });
+        if (next == all.end())
+            co_await seconds(0.1f);
+        else
+            co_await read(*next);
+    }
+}
+
+/// As they hang on the wall; as long as nobody has seen that, the latest one is in its middle.
+std::vector<Ref<WallPicture>> PictureGallery::fromTheMiddle() const {
+    std::vector<Ref<WallPicture>> all;
+    for (Object* one : screenshotContainer->children())
+        if (one->isShown()) all.push_back(one->get<WallPicture>());
+    float middle = -screenshotContainer->localPosition().x;
+    std::ranges::stable_sort(all, {}, [&](auto& one) { return std::abs(one->object().localPosition().x - middle); });
+    return all;
+}
+
+/// Another thread does, one after the other: unpacked they are large.
+Routine PictureGallery::read(Ref<WallPicture> one) {
+    auto coming = inBackground([file = one->imagePath] {
+        Texture picture = Texture::read(file);
+        return picture ? smallOf(picture) : picture;
+    });
+    co_await arrival(coming);
+    Texture small = coming.get();
+    if (!one) co_return;
     one->image->picture = fittedInto(thumbnailRoom, small);
+    if (small) co_return;
+    one->hide();  // its file is damaged, or gone
+    showWhetherEmpty();
+}
+
+Ref<WallPicture> PictureGallery::hang(Vec2 size, const std::string& imagePath) {
+    auto one = copy(hasLine ? pegged : thumbnail, screenshotContainer);
     one->imagePath = imagePath;
     one->frame->colour = frameOf(imagePath);
-    stretchAround(*one->frame, one->image->picture, {0.2f, 0.2f});
-    one->get<Box>()->size = one->image->picture.size() + Vec2{0.7f, 0.4f};
+    stretchAround(*one->frame, size, {0.2f, 0.2f});
+    one->get<Box>()->size = size + Vec2{0.7f, 0.4f};
     one->imageIndex = static_cast<int>(pictures.size());
     if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
     pictures.push_back(one);
@@ -68,7 +119,10 @@ Ref<WallPicture> PictureGallery::hang(const Texture& small, const std::string& i
 }
 
 void PictureGallery::addToGallery(const Texture& picture, const std::string& imagePath) {
-    hang(smallOf(picture), imagePath)->object().setIndex(0);
+    Picture small = fittedInto(thumbnailRoom, smallOf(picture));
+    auto one = hang(small.size(), imagePath);
+    one->image->picture = small;
+    one->object().setIndex(0);
     showWhetherEmpty();
 }
 
@@ -94,7 +148,7 @@ void PictureGallery::showSelectedImage(const Picture& image, const std::string& 
     Texture whole = Texture::read(path);
     preview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
-    stretchAround(*boardBackdrop, preview->picture, boardMargin);
+    stretchAround(*boardBackdrop, preview->picture.size(), boardMargin);
     deletedImagePath = path;
     imageIndex = index;
     previewPanel->show();

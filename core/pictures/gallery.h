@@ -63,6 +63,9 @@ public:
 
 private:
     Routine loadImages();
-    Ref<WallPicture> hang(const Texture& small, const std::string& imagePath);
+    Routine readNear();
+    Routine read(Ref<WallPicture> one);
+    std::vector<Ref<WallPicture>> fromTheMiddle() const;
+    Ref<WallPicture> hang(Vec2 size, const std::string& imagePath);
     void showWhetherEmpty();
 };

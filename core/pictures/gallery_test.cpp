@@ -6,6 +6,7 @@
 #include "engine/device/share.h"
 #include "engine/files.h"
 #include "engine/interface/button.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/test_folder.h"
 
@@ -108,6 +109,26 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     gallery->addToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
     EXPECT_FALSE(gallery->emptyText->isShown());
     EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->pictures.back())) << "what is new hangs first";
+}
+
+TEST(Gallery, HoldsThePixelsOnlyOfWhatHangsNearTheView) {
+    constexpr size_t many = 60;
+    Play app("ShapeClock", [] {
+        for (size_t i = 0; i < many; i++) ASSERT_TRUE(Texture(100, 60).writePng(fileOf(static_cast<int>(i))));
+    });
+    auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<PictureGallery>();
+    app.waitFor([&] { return gallery->pictures.size() == many; });
+    gallery->show();
+    app.wait(0.2f);
+    auto isRead = [](auto& one) { return bool(one->image->picture); };
+    for (auto& one : {gallery->pictures.back(), gallery->pictures.front()}) {
+        gallery->wall->getBelow<ScrollView>()->scrollTo(Ref<Object>(one), 0.3f);
+        app.wait(0.5f);
+        app.waitFor([&] {
+            return std::ranges::all_of(gallery->pictures, [&](auto& it) { return std::abs(it->position().x) > 9 || isRead(it); });
+        });
+        EXPECT_LT(std::ranges::count_if(gallery->pictures, isRead), 20);
+    }
 }
 
 }  // namespace

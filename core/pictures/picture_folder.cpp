@@ -55,13 +55,15 @@ std::vector<fs::path> savedPictures(const std::string& folder) {
     return files;
 }
 
+Vec2 fittedInto(Vec2 room, Vec2 pixels) { return pixels * std::min(room.x / pixels.x, room.y / pixels.y); }
+
 Picture fittedInto(Vec2 room, const Texture& texture) {
     if (!texture) return {};
-    Vec2 size{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
-    return Picture::from(texture, Rect::around({}, size * std::min(room.x / size.x, room.y / size.y)));
+    Vec2 pixels{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
+    return Picture::from(texture, Rect::around({}, fittedInto(room, pixels)));
 }
 
-void stretchAround(Sprite& frame, const Picture& picture, Vec2 margin) {
+void stretchAround(Sprite& frame, Vec2 picture, Vec2 margin) {
     const Vec2 unstretched{3, 3};
-    frame.stretch = picture.size() + margin * 2 - unstretched;
+    frame.stretch = picture + margin * 2 - unstretched;
 }

@@ -25,6 +25,8 @@ std::vector<std::filesystem::path> savedPictures(const std::string& folder);
 
 /// A texture as large as it can be in this room, with its middle at 0 0.
 Picture fittedInto(Vec2 room, const Texture& texture);
-/// Draws a frame out until it leaves this margin around a picture, whatever its form.
-void stretchAround(Sprite& frame, const Picture& picture, Vec2 margin);
+/// How large that is.
+Vec2 fittedInto(Vec2 room, Vec2 pixels);
+/// Draws a frame out until it leaves this margin around a picture of any size.
+void stretchAround(Sprite& frame, Vec2 picture, Vec2 margin);
 inline constexpr Vec2 boardMargin{0.42f, 0.52f};  ///< in a `panel`, so that the same strip is seen on all sides

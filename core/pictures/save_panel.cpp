@@ -25,7 +25,7 @@ void SavePanel::takePhoto() {
     play(shutter);
     snapshot = photographNow();
     saveImage->picture = fittedInto({8.6f, 6.2f}, snapshot);
-    stretchAround(*board, saveImage->picture, boardMargin);
+    stretchAround(*board, saveImage->picture.size(), boardMargin);
     panel->show();
 }
 

@@ -115,6 +115,14 @@ TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
     EXPECT_FLOAT_EQ(view->place(), first);
 }
 
+TEST_F(Scrolling, WhatIsHiddenAtTheEndLeavesNoEmptyWindow) {
+    view->scrollTo(items[9], 0.2f);
+    wait(0.3f);
+    for (int i = 6; i < 10; i++) items[i]->hide();
+    wait(3);
+    EXPECT_NEAR(items[5]->position().x, 2, 0.05f);
+}
+
 TEST_F(Scrolling, ARowThatGrowsBitByBitStaysInTheMiddle) {
     view->content = createObject("Row", view);
     view->content->add<Row>();

@@ -11,6 +11,10 @@ constexpr float clicking = 8;       ///< the same with panels, which fall into p
 constexpr float fast = 4;           ///< a touch only stops what is faster than this
 constexpr float steadiness = 0.6f;  ///< how much of the finger's speed comes from its earlier frames
 constexpr float still = 0.005f;
+
+size_t shownBelow(const Object& content) {
+    return std::ranges::count_if(content.children(), [](Object* one) { return one->isShown(); });
+}
 }  // namespace
 
 float ScrollView::place() const { return way == Way::sideways ? content->localPosition().x : content->localPosition().y; }
@@ -48,7 +52,7 @@ void ScrollView::disabled() {
 /// A row gives what is new its place only in the next frame, so that is when it is measured again.
 void ScrollView::lateFrame() {
     if (isEndless || !content || *ground->size != window) return;  // from its first frame on
-    bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
+    bool hasChanged = shownBelow(*content) != measuredCount || window != measuredWindow;
     if (!hasChanged && !wasChanged) return;
     wasChanged = hasChanged;
     measure();
@@ -57,7 +61,7 @@ void ScrollView::lateFrame() {
 /// What is new begins where it can rest.
 void ScrollView::measure() {
     bool isNew = measuredCount == 0;
-    measuredCount = content->children().size();
+    measuredCount = shownBelow(*content);
     measuredWindow = window;
     Rect box;
     auto add = [&](const Rect& one) {

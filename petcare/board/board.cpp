@@ -59,22 +59,23 @@ void ColouringBoard::holdRoom(bool isHeld) {
 void ColouringBoard::choose(int id) {
     SoundManager::instance->playButtonSound();
     colourAreaGlowImage->picture = glowPictures.at(id);
-    showSheet();
+    imagePanel->hide();
+    after(0.1f, [this] {  // the finger that has chosen leaves no dot on it
+        if (isOpen) showSheet();
+    });
 }
 
+/// It comes after the sheet that it lies over, so that the back key closes it first.
 void ColouringBoard::showGallery() {
-    PictureGallery::instance->show();
     if (imagePanel->isShown()) showSheet();
+    PictureGallery::instance->show();
 }
 
-/// The finger that has chosen leaves no dot on it. The child begins with the wand, and goes on with what it has taken.
+/// The child begins with the wand, and goes on with what it has taken.
 void ColouringBoard::showSheet() {
     imagePanel->hide();
-    after(0.1f, [this] {
-        if (!isOpen) return;
-        colourActivityPanel->show();
-        if (!std::exchange(hasBrush, true)) box->selectMagic();
-    });
+    colourActivityPanel->show();
+    if (!std::exchange(hasBrush, true)) box->selectMagic();
 }
 
 void ColouringBoard::leave() {

@@ -62,7 +62,8 @@ TEST(PetsBoard, TheGalleryLeadsToTheSheetAndTheBrushIsKept) {
     game.wait(0.5f);
     game.tap(findObject("ChoiceGallery"));
     game.wait(0.3f);
-    PictureGallery::instance->close();
+    onBackKey();
+    EXPECT_FALSE(PictureGallery::instance->wall->isShown());
     game.wait(0.2f);
     EXPECT_TRUE(game.board().colourActivityPanel->isShown());
     game.tap(findObject("Eraser"));

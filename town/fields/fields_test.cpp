@@ -37,6 +37,20 @@ TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
     EXPECT_LT(ducks[1]->position().x, middle - 8) << "fished out on its way";
 }
 
+TEST_F(Fields, WhatWasInAPresentFloatsOnInTheStream) {
+    look(-6);
+    auto river = thing("Stream/Flow")->get<town::River>();
+    auto present = copyAt(objectTemplate("town/toys/gift"), {middle - 1.5f, -3.6f})->get<Movable>();
+    game.wait(0.1f);
+    game.drag(present, river->position() + Vec2{-2, 0});
+    game.tap(present);
+    auto toy = river->first();
+    ASSERT_TRUE(toy && toy != present);
+    game.wait(7);
+    EXPECT_FALSE(toy->spot());
+    EXPECT_GT(toy->position().x, river->position().x + river->end);
+}
+
 TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     look(-4);
     auto rod = game.first<FishingRod>();

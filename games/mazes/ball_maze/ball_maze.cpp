@@ -39,6 +39,7 @@ void HedgePlan::created() {
     Vec2 size = place(width() - 1, 0) * 2;
     object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
     ground->stretch = size - Vec2{1, 1};
+    pebbles->tiles = size;
     growHedges({1, 0});
     growHedges({0, 1});
     for (int row = 0; row < height(); row++)
@@ -224,9 +225,9 @@ void BallMazeGame::openMaze(int number) {
     for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(number % seasons.size() == i);
     current = copyAt(mazes.at(number), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
-    start = current->child(2)->position();
+    start = current->child("Start")->position();
     drawingHand->setPosition(start + besideHand);
-    finish = current->child(3)->position();
+    finish = current->child("Exit")->position();
     bool isLow = finish.y < lowest;  // there the hand points from above
     exitHand->setPosition(finish + besideHand * Vec2{1, isLow ? -1.f : 1.f});
     exitHand->setLocalScale({1, isLow ? -1.f : 1.f});

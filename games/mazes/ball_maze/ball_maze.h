@@ -11,10 +11,10 @@ namespace ball_maze {
 /// where the ball starts, `X` where it shall go; at `h` a hedgehog hides.
 class HedgePlan : public Component {
 public:
-    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, exits)
+    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, pebbles, starts, exits)
     std::vector<std::string> rows;  ///< the uppermost first
     Ref<Object> hedge, hedgehog;    ///< templates
-    Ref<Sprite> ground;
+    Ref<Sprite> ground, pebbles;
     std::vector<Ref<Object>> starts, exits;  ///< what stands on those fields
 
     void created() override;
