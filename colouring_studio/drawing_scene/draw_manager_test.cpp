@@ -5,6 +5,7 @@
 #include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
+#include "core/game_frame/obedient_child.h"
 #include "core/pictures/gallery.h"
 #include "core/pictures/save_panel.h"
 #include "engine/play.h"
@@ -55,6 +56,18 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
     EXPECT_EQ(character->missing().size(), missing);
     game.drag(box.middle(), box.min);
     EXPECT_TRUE(head->paper->hasPainted);
+}
+
+TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    auto head = game.first<DrawableCharacter>()->activePart();
+    ObedientChild child(game, "DrawingScene");
+    for (int strokes = 0; strokes < 3 && !head->isColouringComplete;) {
+        strokes += child.follow();
+        game.wait(0.1f);
+    }
+    EXPECT_TRUE(head->isColouringComplete);
 }
 
 TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {

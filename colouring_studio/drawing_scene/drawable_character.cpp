@@ -57,6 +57,18 @@ std::vector<Vec2> cornersOf(const Texture& paper, float tolerance, const std::fu
     return corners;
 }
 
+/// A place at the paper's edge, moved onto it: a stroke only paints if it begins there.
+Vec2 ontoPaper(const Paper& paper, Vec2 place) {
+    constexpr int ways = 16;
+    constexpr float inside = 0.2f;
+    Vec2 sum;
+    for (int i = 0; i < ways; i++) {
+        Vec2 way = turned({inside, 0}, 360.f / ways * static_cast<float>(i));
+        if (paper.isOnPaper(place + way)) sum += way;
+    }
+    return sum.length() > 0 ? place + sum.direction() * inside : place;
+}
+
 /// Where the sprite of a part lies on a thing.
 Vec2 placeOn(const StudioCharacter& character, const DrawablePart& part) {
     if (character.thing.empty()) return {};
@@ -297,7 +309,10 @@ void DrawableCharacter::frame() {
 }
 
 void DrawableCharacter::showWay() {
-    showLine(*hand, showsCrayon ? std::vector{DrawManager::instance->buttonOf(BrushType::Crayon)->position()} : missingOutline());
+    if (showsCrayon) return showLine(*hand, {DrawManager::instance->buttonOf(BrushType::Crayon)->position()});
+    auto line = missingOutline();
+    for (Vec2& place : line) place = ontoPaper(*activePart()->paper, place);
+    showLine(*hand, line);
 }
 
 /// All the way round at first, later only where strokes are missing.

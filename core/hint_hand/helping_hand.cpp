@@ -2,6 +2,7 @@
 
 #include "core/hint_hand/standstill.h"
 #include "engine/collider.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 
 constexpr float soon = 1.5f;  // seconds
@@ -20,6 +21,16 @@ static Vec2 spotOn(const Object& thing) {
 static bool isTapped(const Object& thing) {
     auto collider = thing.getBelow<Collider>();
     return pointer().hasStayed && collider && collider->bounds().holds(pointer().position());
+}
+
+/// What the child has scrolled away comes back into its window. Says whether it is on its way.
+static bool comesIntoView(const Ref<Object>& thing) {
+    constexpr float time = 0.5f;
+    auto view = thing->getAbove<ScrollView>();
+    if (!view || view->window == Vec2{}) return false;
+    if (!view->isMoving() && !view->object().world().around(Rect::around({}, view->window)).holds(spotOn(*thing)))
+        view->scrollTo(thing, time);
+    return view->isMoving();
 }
 
 void HelpingHand::frame() {
@@ -43,7 +54,7 @@ void HelpingHand::frame() {
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
-    if (waited >= (isHurrying ? soon : patience)) point(move);
+    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing)) point(move);
 }
 
 Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {

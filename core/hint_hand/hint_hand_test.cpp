@@ -7,6 +7,7 @@
 #include "core/hint_hand/sliding_hand.h"
 #include "engine/collider.h"
 #include "engine/content.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 
 namespace {
@@ -95,6 +96,25 @@ TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
     input::fingerDown(0, {10, 500});
     for (int frame = 0; frame < 600; frame++) game::step();
     EXPECT_TRUE(help->isShown());
+    game::reset();
+}
+
+TEST(HelpingHands, BringBackWhatTheChildHasScrolledAway) {
+    auto help = handInAnEmptyScene();
+    auto view = createObject("View")->add<ScrollView>();
+    view->window = {6, 2};
+    view->content = createObject("Content", view);
+    std::vector<Ref<Object>> hats;
+    for (int i = 0; i < 9; i++) {
+        hats.push_back(createObject("Hat", view->content));
+        hats.back()->setLocalPosition({static_cast<float>(i) * 2, 0});
+        hats.back()->add<Box>()->size = Vec2{1.5f, 1.5f};
+    }
+    help->next = [&] { return HelpingHand::Move{hats[0]}; };
+    for (int frame = 0; frame < 5; frame++) game::step();
+    view->setPlace(-12);
+    while (!help->isShown()) game::step();
+    EXPECT_LT(std::abs(help->tap->position().x), 3);
     game::reset();
 }
 

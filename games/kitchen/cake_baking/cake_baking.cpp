@@ -379,7 +379,10 @@ Routine CakeBakingGame::sayGoodbye() {
 
 HelpingHand::Move CakeBakingGame::nextMove() {
     if (tickButton->isShown()) return {tickButton};
-    if (toppingPanel->isActive()) return {toppingStrip->child(0), bakedCakes[0]};
+    if (toppingPanel->isActive()) {
+        constexpr int perPage = 4;
+        return {toppingStrip->child(toppingStrip->localPosition().x < 0 ? perPage : 0), bakedCakes[0]};
+    }
     for (auto& thing : findAll<Ingredient>())
         if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
             for (auto& station : findAll<Station>())

@@ -143,25 +143,42 @@ void HandMatch::nailOpened() {
     NailTools::instance->openPalette(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
+    chooseStroke();
 }
 
-/// One pixel in twenty is looked at, and a quarter of them may be wrong. Beside the nail all is right.
+/// Whether a pixel of the open nail still lacks its paint. Beside the nail all is right.
+std::function<bool(int x, int y)> HandMatch::lacksPaint() const {
+    auto& nail = *FreeDesign::instance->nail;
+    Texture target = paintOf(wanted()), shape = nail.shape->picture.texture(), there = nail.surface->seenTexture;
+    if (shape.width() != there.width() || shape.height() != there.height()) shape = shape.scaled(there.width(), there.height());
+    return [=](int x, int y) {
+        return shape.at(x, y).a > 127 && there.at(x, y) != target.at(x % target.width(), y % target.height());
+    };
+}
+
+/// One pixel in twenty is looked at, and a quarter of them may be wrong.
 void HandMatch::checkColour() {
     constexpr int apart = 20, allowed = 999;
     if (step != paint) return;
     auto& nail = *FreeDesign::instance->nail;
-    Texture target = paintOf(wanted()), shape = nail.shape->picture.texture(), &there = nail.surface->seenTexture;
-    if (shape.width() != there.width() || shape.height() != there.height()) shape = shape.scaled(there.width(), there.height());
+    auto& there = nail.surface->seenTexture;
+    auto isWrong = lacksPaint();
     int wrong = 0;
-    for (int i = there.width() * there.height() - 1; i > 0; i -= apart) {
-        int x = i % there.width(), y = i / there.width();
-        wrong += shape.at(x, y).a > 127 && there.at(x, y) != target.at(x % target.width(), y % target.height());
-    }
-    if (wrong > allowed) return;
-    nail.surface->fill(target);
+    for (int i = there.width() * there.height() - 1; i > 0; i -= apart) wrong += isWrong(i % there.width(), i / there.width());
+    if (wrong > allowed) return chooseStroke();
+    nail.surface->fill(paintOf(wanted()));
     copyAt(objectTemplate("core/effects/success"), nail.position());
     play(fits);
     nextKind();
+}
+
+/// For the hand: along the nail, where most is left to paint.
+void HandMatch::chooseStroke() {
+    constexpr float fromRim = 0.6f;
+    auto& surface = *FreeDesign::instance->nail->surface;
+    float x = surface.barestPlace(lacksPaint()).x;
+    Rect nail = surface.get<Collider>()->bounds().shrunk(fromRim);
+    stroke = {strokeBegin.at({x, nail.max.y}), strokeEnd.at({x, nail.min.y})};
 }
 
 // ---- What lies on it
@@ -418,7 +435,8 @@ HelpingHand::Move HandMatch::nextMove() {
     if (step == paint) {
         auto [from, index] = paintIn(wanted());
         auto right = button(from, index);
-        return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
+        if (right->child("Chosen")->isShown()) return stroke;
+        return {right, {}};
     }
     if (open) return {slider().knob, slideGoal};
     if (progress->isShown()) return {toHand, {}};

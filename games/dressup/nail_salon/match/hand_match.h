@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/bare_spot.h"
 #include "engine/interface/rows.h"
 #include "engine/text.h"
 #include "games/dressup/nail_salon/free_design.h"
@@ -67,7 +68,9 @@ private:
     void nailClosed();
     bool asksBeforeLeaving();
     void lookedCloser();
+    std::function<bool(int x, int y)> lacksPaint() const;
     void checkColour();
+    void chooseStroke();
     void nextKind();
     bool took(int index);
     void moved(Ref<Decoration> which);
@@ -88,6 +91,8 @@ private:
     float knob = 0;           ///< where the slider was last
     Step step = paint;
     int kind = -1;  ///< into the order of kinds
+    BareSpot strokeBegin, strokeEnd;
+    HelpingHand::Move stroke;  ///< between them
 };
 
 }  // namespace nail_salon

@@ -28,8 +28,6 @@ void playNail(Play& game) {
         } else if (move.goal) {
             game.drag(move.thing->position(), move.goal->position());
             game.wait(0.4f);
-        } else if (move.thing == Ref<Object>(salon.nail->surface)) {
-            scribble(game, salon.nail->position());
         } else {
             game.wait(1.2f);
             if (auto choice = move.thing->get<NailChoice>()) NailTools::instance->take(choice->index ^ 1);
