@@ -23,14 +23,17 @@ static bool isTapped(const Object& thing) {
     return pointer().hasStayed && collider && collider->bounds().holds(pointer().position());
 }
 
+bool HelpingHand::isInView(const Object& thing) {
+    auto view = thing.getAbove<ScrollView>();
+    return !view || view->window == Vec2{} || view->object().world().around(Rect::around({}, view->window)).holds(spotOn(thing));
+}
+
 /// What the child has scrolled away comes back into its window. Says whether it is on its way.
-static bool comesIntoView(const Ref<Object>& thing) {
+static bool comesIntoView(const Ref<Object>& thing, bool isInView) {
     constexpr float time = 0.5f;
     auto view = thing->getAbove<ScrollView>();
-    if (!view || view->window == Vec2{}) return false;
-    if (!view->isMoving() && !view->object().world().around(Rect::around({}, view->window)).holds(spotOn(*thing)))
-        view->scrollTo(thing, time);
-    return view->isMoving();
+    if (!isInView && !view->isMoving()) view->scrollTo(thing, time);
+    return view && view->isMoving();
 }
 
 void HelpingHand::frame() {
@@ -54,7 +57,7 @@ void HelpingHand::frame() {
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
-    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing)) point(move);
+    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing, isInView(*move.thing))) point(move);
 }
 
 Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {

@@ -27,11 +27,19 @@ public:
     /// For `next`, of things that come and go: the same one as long as it is among them. Between two of them is a moment without
     /// any, in which the hand waits on.
     Ref<Object> keepTo(const std::vector<Ref<Object>>& things);
+    /// For `next`, of things that are equally good: the first one that no list has scrolled away.
+    template <class Things>
+    static Ref<Object> firstInView(const Things& things) {
+        for (auto& one : things)
+            if (Ref<Object> thing(one); isInView(*thing)) return thing;
+        return {};
+    }
     bool isShown() const { return way->object().isShown() || (tap && tap->isShown()); }
 
     void frame() override;
 
 private:
+    static bool isInView(const Object& thing);
     void point(const Move& move);
     void hideHands();
     Move awaited;

@@ -3,6 +3,7 @@
 #include "engine/audio.h"
 #include "engine/device/microphone.h"
 #include "engine/device/photos.h"
+#include "engine/interface/text_field.h"
 #include "engine/test_disk.h"
 #include "engine/text.h"
 #include "home/settings/calendar_panel.h"
@@ -126,7 +127,7 @@ TEST(GrownUpSettings, TheBirthDateIsTypedOrPicked) {
     EXPECT_EQ(data().playerNameDateOfBirth, "29/2/2020");
     parent.tapOn("OpenCalendar");
     EXPECT_EQ(textOf("Year") + " " + textOf("Month"), "2020 February");
-    EXPECT_FALSE(keyboard::isOpen()) << "it would cover the days";
+    EXPECT_FALSE(findObject("BirthField")->getBelow<TextField>()->isTyping()) << "the keyboard would cover the days";
     parent.tapOn("NextMonth");
     parent.tap(Vec2{-6, 4.8f});
     EXPECT_FALSE(GrownUp::isShown("Calendar")) << "a tap beside it closes it";

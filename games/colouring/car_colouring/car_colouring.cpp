@@ -309,7 +309,7 @@ Routine CarColouringGame::starAppear() {
 }
 
 HelpingHand::Move CarColouringGame::nextMove() {
-    if (menu->isShown()) return {carButtons->child(size_t(0))};
+    if (menu->isShown()) return {HelpingHand::firstInView(carButtons->children())};
     if (work == nothing || isCovered) return {};
     if (work == painting && std::ranges::none_of(areas(), [](auto& area) { return area->hasPainted; }))
         return {brushStart, brushEnd};

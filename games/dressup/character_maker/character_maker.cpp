@@ -1,6 +1,7 @@
 #include "games/dressup/character_maker/character_maker.h"
 
 #include <cmath>
+#include <ranges>
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
@@ -339,7 +340,7 @@ HelpingHand::Move CharacterMakerGame::nextMove() {
     if (sliders->isShown()) return {sliders->child("KeepPhoto"), {}};
     if (!menus->isShown()) return {};
     if (hasTriedOn) return {worldBack->isShown() ? worldBack : done, {}};
-    if (auto panel = openPanel()) return {panel->choices.at(1), {}};
+    if (auto panel = openPanel()) return {HelpingHand::firstInView(panel->choices | std::views::drop(1)), {}};
     return {menuButtons.at(0), {}};
 }
 

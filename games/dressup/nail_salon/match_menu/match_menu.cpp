@@ -111,6 +111,6 @@ void MatchMenu::openGallery(std::string scene) {
     GameManager::instance->goToScene(scene);
 }
 
-HelpingHand::Move MatchMenu::nextMove() { return {hasChosen ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }
+HelpingHand::Move MatchMenu::nextMove() { return {hasChosen ? Ref<Object>() : HelpingHand::firstInView(cards)}; }
 
 }  // namespace nail_salon
