@@ -360,7 +360,9 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
     }
     for (auto& one : findAll<Grower>()) {
         auto seed = one->get<farm::Seed>();
-        bool waits = one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()) || (seed && seed->isGrowing());
+        auto forKeeper = dynamic_cast<bunny_shop::WishGrower*>(one.get());
+        bool waits = one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()) || (seed && seed->isGrowing()) ||
+                     (forKeeper && !forKeeper->wish->wished());
         EXPECT_TRUE(one->first() || waits) << one->object().path() << " grows nothing";
     }
     for (auto& machine : findAll<Machine>()) {
