@@ -530,6 +530,8 @@ TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {
 
 /// Every fifth of them stays, and lies on fewer pages then.
 TEST_F(DrawingFiles, WhatIsStillSeenMovesTogetherWhenRoomIsNeeded) {
+    pictures::makeRoom();
+    screenshot(16, 12);  // gaps among what was drawn before would take them in
     std::vector<Ref<Sprite>> all;
     for (int i = 0; i < 40; i++) {
         PictureData data{.width = 150, .height = 100 + i, .density = 150, .origin = {75, 50}};
