@@ -28,11 +28,10 @@ bool HelpingHand::isInView(const Object& thing) {
     return !view || view->window == Vec2{} || view->object().world().around(Rect::around({}, view->window)).holds(spotOn(thing));
 }
 
-/// What the child has scrolled away comes back into its window. Says whether it is on its way.
-static bool comesIntoView(const Ref<Object>& thing, bool isInView) {
+bool HelpingHand::comesIntoView(const Ref<Object>& thing) {
     constexpr float time = 0.5f;
     auto view = thing->getAbove<ScrollView>();
-    if (!isInView && !view->isMoving()) view->scrollTo(thing, time);
+    if (!isInView(*thing) && !view->isMoving()) view->scrollTo(thing, time);
     return view && view->isMoving();
 }
 
@@ -57,7 +56,7 @@ void HelpingHand::frame() {
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
-    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing, isInView(*move.thing))) point(move);
+    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing)) point(move);
 }
 
 Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {

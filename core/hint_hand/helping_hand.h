@@ -40,6 +40,8 @@ public:
 
 private:
     static bool isInView(const Object& thing);
+    /// What the child has scrolled away comes back into its window. Says whether it is on its way.
+    static bool comesIntoView(const Ref<Object>& thing);
     void point(const Move& move);
     void hideHands();
     Move awaited;
