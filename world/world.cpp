@@ -43,8 +43,9 @@ struct World::Placement {
                                                 turn, row, original, madeAt, mostAbout, isSpare)
 };
 
-/// The menu's music ends before anything here begins to play.
+/// The menu's music ends before anything here begins to play. Brothers and sisters play at once, each with a thing in the hand.
 void World::created() {
+    letEachFingerHold();
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
