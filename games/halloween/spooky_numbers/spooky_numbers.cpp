@@ -48,6 +48,7 @@ void Treats::released() {
         if (auto found = collider->get<PumpkinTrain>()) train = found;
     if (isOnPurpose && train && train->number == number) {
         settle();
+        play(game().tapSound, {.overlaps = true});
         game().roundCount++;
         run(handOutTo(train));
         return;
