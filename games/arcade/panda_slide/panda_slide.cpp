@@ -112,10 +112,13 @@ void Bamboo::started() {
     if (layout == random) fill();
 }
 
+/// The panda stops for the first food if it comes on the other side: a child that has changed already needs no hand.
 void Bamboo::teach(const std::vector<Ref<Object>>& points) {
     for (int i : {0, 1}) {
-        auto food = spawn(randomOf(foods), points.at(i));
-        food->getBelow<PausePoint>()->isWaiting = i == 0;
+        auto& point = points.at(i);
+        auto stop = spawn(randomOf(foods), point)->getBelow<PausePoint>();
+        stop->isWaiting = i == 0;
+        stop->object().setLocalPosition({0, -2 * point->localPosition().y});
     }
 }
 
@@ -159,6 +162,7 @@ void Sitter::started() {
 void Food::meet(Panda& panda) {
     (isApple ? panda.appleCount : panda.orangeCount)++;
     get<Collider>()->setOn(false);
+    if (auto stop = object().getBelow<PausePoint>()) stop->destroy();
     shiftOrder(this, 20);
     move(this, panda.mouth->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {

@@ -83,6 +83,18 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     game.waitFor([&] { return !track.isStill; }, 0.3f);
 }
 
+TEST_F(PandaSlide, TheHandShowsNoTapThatLeadsAwayFromFoodOrOntoAnAnimal) {
+    waitForHand();
+    tap();
+    game.wait(0.5f);
+    tap();  // once more, and so it is back above, where the next food and the caterpillar are
+    waitForHand();
+    EXPECT_TRUE(next()->get<Animal>());
+    tap();
+    game.wait(3);
+    EXPECT_TRUE(panda->canTap) << "it has passed below";
+}
+
 TEST_F(PandaSlide, TwoFingersOfOneHandAreOneTap) {
     waitForHand();
     for (int finger : {1, 2}) {

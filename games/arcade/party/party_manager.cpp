@@ -78,8 +78,18 @@ void PartyManager::openField() {
     beginPlay();
 }
 
+/// Whoever already tries what the hands show is led to the button that begins it.
+void PartyManager::inviteToBegin() {
+    if (isPointerOverInterface() || std::ranges::none_of(playingFingers(), &Finger::isNew)) return;
+    auto button = screens->startPanel->child("Ready");
+    if (!motion::isAnyRunning(button)) jump(button, button->position(), 0.6f, 1, 0.4f);
+    play(AudioClip("boing-small"));
+    after(0.3f, [this] { screens->help->hurry(); });
+}
+
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
+    if (screens->startPanel->isShown()) return inviteToBegin();
     if (!isFieldOpen || isWon) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;

@@ -56,6 +56,7 @@ private:
     Routine countDown();
     Routine showWinner(int side);
     void invitePlayers();
+    void inviteToBegin();
     void openField();
     HelpingHand::Move nextMove();
     void showScore(int side);

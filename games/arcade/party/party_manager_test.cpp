@@ -40,6 +40,17 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
     EXPECT_EQ(photo.at(1, 1).a, 0) << "it is cut out round";
 }
 
+TEST(PartyGames, WhoTriesTheLessonIsSoonShownTheButtonThatBeginsTheGame) {
+    Play play("FeedingAnimal");
+    auto& screens = *play.first<PartyManager>()->screens;
+    play.tap(screens.selectionPanel->child("TwoPlayers"));
+    play.wait(1);
+    play.tap(Vec2{-2.6f, -1.6f});
+    play.waitFor([&] { return screens.help->isShown(); }, 2.5f);
+    play.tap(screens.help->tap->position());
+    EXPECT_FALSE(screens.startPanel->isShown());
+}
+
 struct PartyHint : testing::TestWithParam<const char*> {};
 
 TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
@@ -48,10 +59,11 @@ TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
     auto& hand = game->screens->help->tap;
     for (int tries = 0; tries < 5 && game->points[0] == 0; tries++) {
         play.waitFor([&] { return hand->isShown(); }, 20);
+        bool isHolding = hand->get<Animator>()->state() == "holding";
         play.press(hand->position());
-        play.wait(2);
+        play.wait(isHolding ? 2 : 0.1f);
         play.lift();
-        play.wait(0.2f);
+        play.wait(2);
     }
     EXPECT_GT(game->points[0], 0);
 }

@@ -45,6 +45,7 @@ void FeedingAnimalParty::getReady() {
 
 void FeedingAnimalParty::beginPlay() {
     feeder->setShown(isAgainstComputer);
+    screens->help->tap = holdingHand;
     thrower->begin();
 }
 

@@ -27,10 +27,11 @@ private:
 /// Food flies towards two animals. Who holds a finger on an animal opens its mouth; the first one that is full wins.
 class FeedingAnimalParty : public PartyManager {
 public:
-    MANAGER(FeedingAnimalParty, PartyManager, animals, thrower, feeder, cheerSound)
+    MANAGER(FeedingAnimalParty, PartyManager, animals, thrower, feeder, holdingHand, cheerSound)
     std::vector<Ref<HungryAnimal>> animals;  ///< one a side
     Ref<FoodThrower> thrower;
     Ref<Object> feeder;
+    Ref<Object> holdingHand;  ///< shows that a finger stays on an animal
     AudioClip cheerSound;
 
     void started() override;

@@ -15,7 +15,7 @@ void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
 Vec2 inYard(Vec2 place, int side) {
     Rect field = partyField(side);
     constexpr float hen = 1.2f;  // half as wide
-    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -4.2f, 0.9f)};
+    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -3.2f, 0.9f)};
 }
 
 }  // namespace

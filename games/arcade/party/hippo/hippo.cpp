@@ -81,7 +81,10 @@ void RopeItem::pressed() {
     if (isComputers) return game.refuse();
     if (game.isWon) return;
     auto& hippo = game.hippos.at(side);
-    hippo->isBelow(*this) ? hippo->snap() : flickAway();
+    if (!hippo->isBelow(*this)) return flickAway();
+    if (hippo->collider->isOn()) return hippo->snap();
+    play(AudioClip("boing-small"));  // its mouth is still full
+    punchTurn(this, 14, 0.5f);
 }
 
 /// Flicked away into the water.
