@@ -43,9 +43,9 @@ struct World::Placement {
                                                 turn, row, original, madeAt, mostAbout, isSpare)
 };
 
-/// The menu's music ends before anything here begins to play. Brothers and sisters play at once, each with a thing in the hand.
+/// The menu's music ends before anything here begins to play.
 void World::created() {
-    letEachFingerHold();
+    if (takesEachFinger) letEachFingerHold();
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
