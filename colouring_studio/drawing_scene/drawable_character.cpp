@@ -336,6 +336,16 @@ Rect DrawableCharacter::wholeFigure() const {
     return whole;
 }
 
+void DrawableCharacter::keepColours() const {
+    for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
+}
+
+/// Whoever leaves between the last stroke and the waking has coloured it all the same.
+void DrawableCharacter::disabled() {
+    bool isOnLastPart = !isFinished && current >= 0 && current + 1 == int(parts.size());
+    if (isOnLastPart && canSave && parts.back()->isColouringComplete) keepColours();
+}
+
 /// The lines melt, light falls on it, and it wakes up in its colours.
 Routine DrawableCharacter::complete() {
     auto& drawing = *DrawManager::instance;
@@ -343,7 +353,7 @@ Routine DrawableCharacter::complete() {
     drawing.onDrawing.forget(this);
     drawing.onErasing.forget(this);
     drawing.onDrawingEnded.forget(this);
-    for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
+    keepColours();
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
