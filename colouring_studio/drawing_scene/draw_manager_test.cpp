@@ -77,6 +77,21 @@ TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {
     EXPECT_TRUE(fileExists(dataFolder() / "data/TextureData" / ChosenCharacter::value->key(ChosenCharacter::value->parts[0])));
 }
 
+TEST(DrawingScene, AFinishedFigureWakesOnceItsPhotographIsPutAway) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    game.tap(findObject("CameraBtn"));
+    while (!character->isDone()) character->nextPart();
+    bool isAwake = false;
+    character->onDrawingCompleted.listen(character.get(), [&] { isAwake = true; });
+    game.wait(5);
+    EXPECT_FALSE(isAwake) << "a small thing would go back into its game, and take the question with it";
+    game.tap(findObject("Keep"));
+    game.waitFor([&] { return isAwake; }, 2);
+}
+
 TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {
     Play game("DrawingScene");
     waitForDrawing(game);

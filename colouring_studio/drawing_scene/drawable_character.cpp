@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/paint_store.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
@@ -346,7 +347,7 @@ void DrawableCharacter::disabled() {
     if (isOnLastPart && canSave && parts.back()->isColouringComplete) keepColours();
 }
 
-/// The lines melt, light falls on it, and it wakes up in its colours.
+/// The lines melt, light falls on it, and it wakes up in its colours, once the child has eyes for it.
 Routine DrawableCharacter::complete() {
     auto& drawing = *DrawManager::instance;
     drawing.workOn(nullptr);
@@ -370,6 +371,7 @@ Routine DrawableCharacter::complete() {
     co_await fade(group, 1, 0.4f);
     sheets->hide();
     face->hide();
+    co_await until([] { return !DrawView::instance->isLookingAtPictures; });
     play(wakingSound);
     body->play(character->figure.puppet ? "wake" : "hop");
     onDrawingCompleted();
