@@ -236,7 +236,8 @@ void DrawableCharacter::open(int index) {
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    onCloseUp(part->lines->bounds());
+    Rect seen = part->lines->bounds();
+    onCloseUp(index == 0 ? withDriver(seen) : seen);
 }
 
 /// Nobody's head is cut off who sits in a car.
