@@ -578,10 +578,10 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
 // ---- On its own way
 
 namespace {
-/// Stands right before somebody else.
+/// Stands right before somebody else, also before one who sits low.
 bool hidesSomebody(const Movable& thing) {
     return std::ranges::any_of(findAll<Creature>(), [&](auto& one) {
-        return one.get() != &thing && !one->spot() && !one->isCarried() && !one->isFalling() &&
+        return !isBelow(one->object(), thing.object()) && !one->isCarried() && !one->isFalling() &&
                distance(one->position(), thing.position()) < 0.4f;
     });
 }

@@ -174,6 +174,16 @@ TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {
     EXPECT_NEAR(rod->position().x, middle + 1.1f, 0.01f);
 }
 
+/// The next one on the swing pushes the first one out, right onto the pier.
+TEST_F(FarmGarden, NobodyComesDownBeforeWhoFishes) {
+    auto fisher = thing("Pier/Place")->get<Spot>()->first(), other = thing("TyreRope/Tyre/Seat")->get<Spot>()->first();
+    look(2);
+    other->lieAt(fisher->position() + Vec2{0, 2.5f});
+    other->letGo();
+    game.wait(4);
+    EXPECT_GT(std::abs(other->position().x - fisher->position().x), 0.4f);
+}
+
 TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
     look(-9);
     auto flower = thing("Flower1")->get<Sunflower>();

@@ -189,11 +189,12 @@ void BabyRoom::holdWorm(Ref<Worm> held) {
 }
 
 void BabyRoom::letGo(Ref<Worm> held) {
-    constexpr float reach = 1.6f;
+    constexpr float reach = 0.5f;  // beside the hen
     hush(AudioClip("hens-cluck"));
     hen->get<Figure>()->lookAround();
     countToSleep();
-    if (distance(held->position(), hen->get<Collider>()->bounds().middle()) > reach)
+    Vec2 place = held->position();
+    if (distance(place, hen->get<Collider>()->bounds().nearest(place)) > reach)
         return look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
     held->destroy();
     eaten++;

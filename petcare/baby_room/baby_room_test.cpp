@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/back/back_button.h"
+#include "core/game_frame/obedient_child.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "engine/play.h"
@@ -49,6 +50,16 @@ TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
     game.feed();
     EXPECT_EQ(game.data.henSize, 1);
+}
+
+TEST(BabyRoom, TheHandLeadsToAnEgg) {
+    Garden game;
+    ObedientChild child(game, "BabyRoom");
+    for (double begin = gameSeconds(); !game.now().isEggPanelOn && gameSeconds() - begin < 180;) {
+        child.follow();
+        game.wait(0.1f);
+    }
+    EXPECT_TRUE(game.now().isEggPanelOn) << "the hen has eaten " << game.data.henSize;
 }
 
 TEST(BabyRoom, AHenThatCannotBeStartsAnew) {

@@ -10,6 +10,7 @@
 
 namespace toyroom {
 
+constexpr Vec2 beforePet{0, 0.45f};
 constexpr float behindFrame = 10;  ///< so far beside its place nothing is seen any more
 
 namespace {
@@ -258,7 +259,8 @@ Routine Toyroom::drum() {
     hold(nullptr, Picture("drumstick"));
     baby->play("Toyroom_PLAY_musicstick");
     Vec2 floor = musicStick->position();
-    co_await jump(musicStick, baby->position() + Vec2{0, 0.45f}, 0.6f, 1, 0.4f);
+    co_await jump(musicStick, baby->position() + beforePet, 0.6f, 1, 0.4f);
+    While playing(isPlayingMusic);
     float side = 1.6f;  // of the pet, from where notes rise
     for (const char* key : {"xylophone-79", "xylophone-76", "xylophone-81", "xylophone-79"}) {
         co_await seconds(0.5f);
@@ -268,9 +270,16 @@ Routine Toyroom::drum() {
         punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
     }
     co_await seconds(0.5f);
+    playing.end();
     if (!toyInHand) hold(nullptr, {});
     if (baby->plays("Toyroom_PLAY_musicstick")) baby->play("Baby_All_Through");
     co_await jump(musicStick, floor, 0.6f, 1, 0.4f);
+}
+
+/// The xylophone goes along when the pet sits down meanwhile.
+void Toyroom::lateFrame() {
+    constexpr float haste = 0.3f;
+    if (isPlayingMusic) musicStick->setPosition(mix(musicStick->position(), baby->position() + beforePet, haste));
 }
 
 void Toyroom::animateWithSeat() {

@@ -181,6 +181,7 @@ public:
     void sendAway(Ref<PearFriend> guest);
     bool isNearPet(Vec2 place) const;
     void started() override;
+    void lateFrame() override;
 
 private:
     Routine playAnimation(std::string state);
@@ -194,7 +195,7 @@ private:
     Routine guestLeaves(Ref<PearFriend> guest);
     Routine idle();
     HelpingHand::Move nextMove() const;
-    bool isSitting = false, isDrumming = false;
+    bool isSitting = false, isDrumming = false, isPlayingMusic = false;
     Ref<Toy> toyInHand;
     Vec2 skyPlace;  ///< where sun, moon and rainbow stand
 };

@@ -191,7 +191,7 @@ void CakeTopping::created() {
 }
 
 void CakeTopping::released() {
-    game().tickButton->show();
+    if (game().toppingTray->isShown()) game().tickButton->show();  // else another finger has called the guests meanwhile
     game().hideHint();
     if (isDragged && isOnlyTapped()) hopOntoCake();
     auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;

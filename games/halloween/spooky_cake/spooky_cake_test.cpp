@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/hint_hand/tap_invitation.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace spooky_cake {
@@ -112,6 +113,22 @@ TEST_F(SpookyCake, AllCakesHaveTheFlavourOfTheBatterAndFindTheirGuests) {
     game.waitFor([&] { return isTouchable(kitchen.madeCakes[2]); });
     game.drag(kitchen.madeCakes[2], kitchen.guests[2]);
     EXPECT_EQ(kitchen.cakesEaten, 1);
+}
+
+TEST_F(SpookyCake, GuestsComeOnceAlsoWhileAFingerStillHoldsATopping) {
+    fillOvensFrom(7);
+    bake();
+    auto lollipop = kitchen.toppingStrip->child(1);
+    game.drag(lollipop, kitchen.madeCakes[0]);
+    game.press(lollipop);
+    game.moveTo(kitchen.madeCakes[1]);
+    constexpr int otherFinger = 1;
+    input::fingerDown(otherFinger, mainCamera()->toScreen(kitchen.tickButton->position()));
+    game.wait(0.1f);
+    input::fingerUp(otherFinger);
+    game.waitFor([&] { return !kitchen.toppingTray->isShown(); }, 1);
+    game.lift();
+    EXPECT_FALSE(kitchen.tickButton->isShown());
 }
 
 TEST(SpookyCakeAtRandom, AnyChildCanPlayIt) { childPlays("SpookyCake", 600); }

@@ -48,6 +48,7 @@ void Treats::released() {
         if (auto found = collider->get<PumpkinTrain>()) train = found;
     if (isOnPurpose && train && train->number == number) {
         settle();
+        play(game().tapSound, {.overlaps = true});
         game().roundCount++;
         run(handOutTo(train));
         return;
@@ -165,7 +166,7 @@ Routine SpookyNumbersGame::nextTrain() {
     co_await rollIn();
     auto train = trains.at(roundCount);
     for (auto& group : treats)
-        if (group->number == train->number) showHint(group, train->seats.at(0)->parent());
+        if (group->number == train->number) showHint(group, train->cars());
     isBusy = false;
     letTake(true);
 }
@@ -322,7 +323,7 @@ HelpingHand::Move SpookyNumbersGame::nextMove() {
     if (isBusy || roundCount >= trainCount) return {};
     auto train = trains.at(roundCount);
     for (auto& group : treats)
-        if (group->number == train->number && group->get<Collider>()->isOn()) return {group, train};
+        if (group->number == train->number && group->get<Collider>()->isOn()) return {group, train->cars()};
     return {};
 }
 

@@ -31,6 +31,7 @@ public:
     int number = 0;   ///< the group with this number has one treat for each rider
     Picture pumpkin;  ///< all riders of a train have the same
 
+    Ref<Object> cars() const { return seats.at(0)->parent(); }  ///< where the hand points; the train's own place is on the rails
     std::vector<Ref<PumpkinRider>> riders() const { return object().allBelow<PumpkinRider>(); }
 };
 

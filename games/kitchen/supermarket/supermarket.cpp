@@ -23,6 +23,12 @@ constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.2
 
 auto& game() { return *SupermarketGame::instance; }
 bool isLocked() { return game().isBusy || GameManager::instance->worldLock; }
+/// Whoever waits there is seen whole or not at all.
+float besideTheEdge(float x) {
+    constexpr float halfAnimal = 1.2f;
+    float edge = mainCamera()->view().max.x;
+    return x < edge ? std::min(x, edge - halfAnimal) : std::max(x, edge + halfAnimal);
+}
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 template <class T>
@@ -443,7 +449,8 @@ Routine SupermarketGame::goToCheckout() {
         if (other != shopper) {  // they wait at the door
             other->object().setParent(checkout);
             other->object().setLocalScale(1);
-            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
+            Vec2 place = exit->position() + Vec2{4.7f * side, -1.4f};
+            other->object().setPosition({besideTheEdge(place.x), place.y});
             side = 1;
         }
     Picture sign = tillSign;

@@ -273,7 +273,7 @@ Routine BusNumbersGame::sing() {
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             punch(number, {0, 0.5f}, 0.5f);
-            co_await seconds(0.35f);
+            co_await seconds(0.55f);  // or one name drowns the next
         }
 }
 

@@ -193,11 +193,11 @@ void NumberGardeningGame::watchOverFence(const std::string& guest) {
 /// All guests hop over the fence to the last one, and are counted.
 Routine NumberGardeningGame::everybodyComesBack() {
     // To the right of the number: on both sides of the last guest, or all before him.
-    constexpr Vec2 wide[] = {{3.6f, -4}, {6.1f, -4}, {11.7f, -4}, {14.1f, -4}};
-    constexpr Vec2 narrow[] = {{3.2f, -4.1f}, {4.55f, -2.2f}, {5.9f, -4.1f}, {7.25f, -2.2f}};
-    auto& places = mainCamera()->view().max.x > 15.5f ? wide : narrow;
+    constexpr Vec2 wide[] = {{3.6f, -4}, {6.1f, -4}, {11.3f, -4}, {13.4f, -4}};
+    constexpr Vec2 narrow[] = {{3.1f, -4.1f}, {4.35f, -2.2f}, {5.6f, -4.1f}, {6.85f, -2.2f}};
+    auto& places = mainCamera()->view().max.x > 14.6f ? wide : narrow;
+    constexpr float apart = 0.5f, landing = 1;  // seconds
     run(bloom());
-    int count = 0;
     for (int i = 0; i < round; i++) {
         auto fan = *std::ranges::find(fans, guests[i]->name(), [](auto& one) { return one->name; });
         moveToLayer(fan, Layer("Character"));
@@ -205,11 +205,12 @@ Routine NumberGardeningGame::everybodyComesBack() {
         friendly->place = places[i % std::size(places)];
         friendly->front = 200 - 10 * (i % 2);
         friendly->join();
-        co_await seconds(0.5f);
-        countAloud(++count, friendly->place + Vec2{0, 3.6f});
+        after(landing, [i, place = friendly->place] { countAloud(i + 1, place + Vec2{0, 3.6f}); });
+        co_await seconds(apart);
     }
+    co_await seconds(landing);
     guestNow()->act("dance");
-    countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
+    countAloud(round + 1, guestNow()->eatingPoint() + Vec2{0, 2});
     play(endSound);
 }
 

@@ -6,6 +6,7 @@
 #include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 #include "engine/while.h"
 
@@ -234,12 +235,18 @@ Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / pointsToHop; i++) stops.push_back(points[pointsToHop * i]);
     stops.push_back(points.back());
-    if (level().meeting == Meeting::eating && one->isOfThings)  // it stands where the food lies
-        stops.back().y += (one->size().y - one->reached->size().y) / 2;
+    float size = 1;
+    if (level().meeting == Meeting::eating && one->isOfThings) {  // it stands where the food lies, and no head is above the view
+        constexpr float overHead = 0.2f;
+        float foot = stops.back().y - one->reached->size().y / 2;
+        size = std::min(size, (mainCamera()->view().max.y - overHead - foot) / one->size().y);
+        stops.back().y = foot + size * one->size().y / 2;
+    }
     std::reverse(points.begin(), points.end());
     bool endsBeside = level().meeting == Meeting::sideBySide || level().meeting == Meeting::halves;
     size_t hops = std::max<size_t>(1, stops.size() - (endsBeside ? 1 : 0));
     float length = (stops.size() < 16 ? 3.f : 6.f) / static_cast<float>(stops.size());
+    scaleTo(one, size, length).after(length * static_cast<float>(hops - 1));
     spark->setPosition(one->position());
     spark->show();
     for (size_t i = 0; i < hops; i++) {

@@ -74,7 +74,7 @@ public:
     std::vector<AudioClip> winSounds;
 
     void started() override;
-    void frame() override { stitches->points = line->points; }
+    void lateFrame() override { stitches->points = line->points; }
     void beginLine(Partner& from);
     void join(Ref<Partner> one, Ref<Partner> partner) { run(bringTogether(one, partner)); }
     void removeLine(Ref<Partner> from) { erasing = run(erase(from)); }

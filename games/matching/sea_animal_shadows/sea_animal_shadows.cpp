@@ -197,7 +197,7 @@ Routine SeaAnimalShadowsGame::swimOn() {
     float height = dara->localPosition().y;
     co_await seconds(0.6f);
     auto& landmark = landmarkPictures.at(roundCount % landmarkPictures.size());
-    for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
+    landmarks.at(1)->picture = landmark;
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
     dara->setLocalPosition({-15, height});
     moveLocal(dara, {nextReef, height}, way);

@@ -50,7 +50,7 @@ public:
     std::vector<Vec2> rowPlaces;  ///< the places of the row, from left to right
     Ref<Object> shoal, foodBag;
     std::vector<Ref<Object>> hours;         ///< the water of the second and third round
-    std::vector<Ref<Sprite>> landmarks;     ///< here, on the way, and at the next reef
+    std::vector<Ref<Sprite>> landmarks;     ///< here, and at the next reef
     std::vector<Picture> landmarkPictures;  ///< one for each round
     AudioClip bubbleSound, popSound, moveSound;
 

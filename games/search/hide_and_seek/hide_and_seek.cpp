@@ -122,10 +122,11 @@ void HideAndSeekGame::layOut() {
     constexpr int shownLandscapes = 4;
     constexpr float width = 23.94f;
     shuffle(landscapes);
-    for (int i = 0; i < shownLandscapes; i++) {
+    for (int i = -1; i <= shownLandscapes; i++) {
         Vec2 place{static_cast<float>(i - 1) * width, 0};
-        copy(landscapes.at(i), land)->setLocalPosition(place);
-        if (i > 0) copy(border, land)->setLocalPosition(place - Vec2{width / 2, 0});
+        bool isOutside = i < 0 || i == shownLandscapes;
+        copy(isOutside ? beyond : landscapes.at(i), land)->setLocalPosition(place);
+        if (i >= 0) copy(border, land)->setLocalPosition(place - Vec2{width / 2, 0});
     }
 }
 

@@ -69,12 +69,13 @@ protected:
 /// Five animals are to be found in four landscapes.
 class HideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(HideAndSeekGame, MiniGameManager, landscapes, border, land, strip, lens, lensCentre, inLens, progress, hintCircle,
-            hintDelay, pushFrom, pushTo, lawn, party, success, lensSound, wrongSound, jumpSound, decoySound, rightSound,
-            peekSound, cheerSound)
+    MANAGER(HideAndSeekGame, MiniGameManager, landscapes, border, beyond, land, strip, lens, lensCentre, inLens, progress,
+            hintCircle, hintDelay, pushFrom, pushTo, lawn, party, success, lensSound, wrongSound, jumpSound, decoySound,
+            rightSound, peekSound, cheerSound)
     static constexpr int animalsToFind = 5;
     std::vector<Ref<Object>> landscapes;
     Ref<Object> border;  ///< between two landscapes
+    Ref<Object> beyond;  ///< what a push past the first and the last one shows
     Ref<Object> land;
     Ref<ScrollView> strip;
     Ref<Object> lens;

@@ -117,8 +117,8 @@ Routine Thief::wriggle() {
     anim->play("tickled");
     play(hideout->tickleSound);
     hideout->station->showFreeRoom(false);
-    co_await jump(this, hidingPlace, 0.4f, 1, 0.3f);
     stayInside();
+    co_await jump(this, hidingPlace, 0.4f, 1, 0.3f);
     hideout->isThiefOnHisWay = false;
     collider->setOn(true);
 }

@@ -32,8 +32,7 @@ void HiddenFish::enabled() {
 void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isNight || sea.isDone) return dance();
-    if (sea.isFishOnItsWay) return;
-    if (!isLit(touchingFinger().position())) return blink();
+    if (sea.isFishOnItsWay || !isLit(touchingFinger().position())) return blink();
     sea.isFishOnItsWay = true;
     motion::stopAll(this);
     if (sea.sought == Ref<HiddenFish>(this))
@@ -49,7 +48,7 @@ void HiddenFish::letEyesShine(bool isDark) {
     }
 }
 
-/// Only its eyes are seen.
+/// In the dark only its eyes are seen, and in the light it waits while another one swims.
 void HiddenFish::blink() {
     play(randomOf(Sea::instance->fishSounds));
     for (auto& eye : object().allBelow<OnPoint>())

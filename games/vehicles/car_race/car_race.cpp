@@ -327,7 +327,8 @@ void Race::showWinners() {
     }
     cheeredPlace->add<Animator>()->play("hop");
     after(0.6f, [this] {
-        copyAt(objectTemplate("core/effects/hearts"), cheeredPlace->position() + Vec2{0, 1.6f}, cheeredPlace);
+        auto hearts = copyAt(objectTemplate("core/effects/hearts"), cheeredPlace->position() + Vec2{0, 1.6f}, cheeredPlace);
+        hearts->setIndex(0);  // behind the car: its driver beams
     });
 }
 
