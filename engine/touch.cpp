@@ -103,6 +103,9 @@ void press(const Finger& finger) {
     if (!touched) return;
     auto taker = takerAbove(*touched);
     Ref<Object> object = taker ? taker : touched;
+    // Thumb and forefinger would pull at the same thing.
+    bool isOthers = std::ranges::any_of(holds, [&](auto& hold) { return hold.object == object; });
+    if (isOthers && handles(*object, handlesDrag)) return;
     holds.push_back({finger.id, object, object == taker});
     tell(*object, &Component::pressed, handlesTouch);
 }

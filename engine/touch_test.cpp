@@ -298,6 +298,8 @@ TEST_F(Touches, EachFingerCanHoldAnObjectOfItsOwn) {
     EXPECT_EQ(frame(), "back+ front+");
     EXPECT_EQ(frame(), "back= front=");
     EXPECT_EQ(who, (std::vector<int>{2, 1}));
+    down({0.1f, 0}, 3);
+    EXPECT_EQ(frame(), "back= front=") << "thumb and forefinger do not pull at the same thing";
     up(1);
     EXPECT_EQ(frame(), "back- front=");
 }

@@ -470,6 +470,25 @@ TEST_F(Town, APileTakesWhatFallsOnItUntilItIsTooHigh) {
     EXPECT_GT(std::abs(last->position().x - 30), 0.7f) << "it tumbles down beside the pile";
 }
 
+TEST_F(Town, BrothersAndSistersCarryThingsAtOnce) {
+    game.wait(1);
+    auto drum = thing("Drum"), ball = thing("Ball");
+    auto screen = [](const Ref<Movable>& one) { return mainCamera()->toScreen(one->middle()); };
+    int finger = 0;
+    for (auto& one : {drum, ball}) {
+        Vec2 at = screen(one);
+        input::fingerDown(finger, at);
+        game.wait(0.05f);
+        input::fingerMoved(finger++, at + Vec2{0, 250});
+        game.wait(0.1f);
+    }
+    EXPECT_TRUE(drum->isCarried() && ball->isCarried());
+    input::fingerUp(0);
+    game.wait(2);
+    EXPECT_TRUE(!drum->isCarried() && ball->isCarried());
+    input::fingerUp(1);
+}
+
 /// Its foot is then in the grass before the street.
 TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
     auto drum = findObject("Drum")->get<Movable>();

@@ -20,9 +20,9 @@ void SprayCan::stop() {
 }
 
 void SprayedSurface::frame() {
-    auto held = draggedObject();
-    auto now = held ? held->get<SprayCan>() : nullptr;
-    if (now && !(now->isSpraying() && isReached(now->nozzle->position()))) now = nullptr;
+    Ref<SprayCan> now;
+    for (auto& one : findAll<SprayCan>())
+        if (one->isSpraying() && isReached(one->nozzle->position())) now = one;
     bool isNew = bool(now) != bool(can);
     can = now;
     if (isNew) (can ? onBegan : onEnded)();

@@ -45,6 +45,7 @@ struct World::Placement {
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
+    if (takesEachFinger) letEachFingerHold();
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());

@@ -9,7 +9,8 @@
 /// world does.
 class World : public Manager {
 public:
-    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo)
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo,
+            takesEachFinger)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
@@ -17,8 +18,9 @@ public:
     /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
     /// `Saveable`; without it all begins anew.
     std::string savedAs;
-    int mostMade = 80;        ///< toys and food made in play that it keeps, the newest of them; 0 for all
-    std::string leadsBackTo;  ///< the menu that its back button opens
+    int mostMade = 80;             ///< toys and food made in play that it keeps, the newest of them; 0 for all
+    std::string leadsBackTo;       ///< the menu that its back button opens
+    bool takesEachFinger = false;  ///< brothers and sisters carry things at once
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }

@@ -72,6 +72,12 @@ void Cannon::shoot() {
 
 // ---- The treasure
 
+void TreasureKey::released() {
+    Movable::released();
+    auto box = findFirst<TreasureBox>();
+    if (isFalling() && box && box->wants(*this) && boundsOf(*box->callOut).holds(middle())) flyTo(*box);
+}
+
 void TreasureBox::started() {
     Gulp::started();
     setOpen(false);

@@ -56,6 +56,8 @@ class TreasureKey : public Movable {
 public:
     COMPONENT(TreasureKey, Movable, keyId)
     int keyId = 0;  ///< the lock that it opens
+    /// Also finds its way from the bubble in which the treasure box thinks of it.
+    void released() override;
 };
 
 /// Shows in a bubble which key it would like. At another one it sticks out its tongue.

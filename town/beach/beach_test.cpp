@@ -100,7 +100,7 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
         EXPECT_TRUE(wrong);
         EXPECT_FALSE(wrong->spot());
         right->lieAt({middle + 4, -3});
-        game.drag(right, box->position() + Vec2{0, 0.8f});
+        game.drag(right, visit == 0 ? box->hintShape->bounds().middle() : box->position() + Vec2{0, 0.8f});
         size_t before = treasures();
         game.wait(3);
         EXPECT_FALSE(right);

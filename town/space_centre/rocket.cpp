@@ -7,6 +7,19 @@
 
 namespace space_centre {
 
+Routine Battery::missing(Vec2 speed) {
+    auto platform = findFirst<RocketPlatform>();
+    bool isGiven = platform && platform->isAskedAt(middle()) && platform->rack->freeCell();
+    return isGiven ? flyInto(platform->rack) : Movable::missing(speed);
+}
+
+/// The others slide together meanwhile.
+Routine Battery::flyInto(Ref<BatteryRack> rack) {
+    co_await run(fly(rack->freeCell()->position(), 8));
+    if (auto cell = rack->freeCell()) co_return putInto(*cell);
+    letGo();
+}
+
 void SolarPanel::wink() { get<Animator>()->play("wink"); }
 
 // ---- The rack
@@ -24,6 +37,11 @@ std::vector<Ref<Movable>> BatteryRack::battery() const {
     for (auto& cell : cells)
         if (auto one = cell->first()) all.push_back(one);
     return all;
+}
+
+Ref<Spot> BatteryRack::freeCell() const {
+    auto free = std::ranges::find_if(cells, [](auto& cell) { return !cell->first(); });
+    return free == cells.end() ? nullptr : *free;
 }
 
 void BatteryRack::changed() {
@@ -105,6 +123,10 @@ void RocketPlatform::park() {
     for (auto& one : rockets) one->setPosition(above->position());
     current = rockets[0];
     current->setPosition(stand->position());
+}
+
+bool RocketPlatform::isAskedAt(Vec2 place) const {
+    return (current && boundsOf(current->object()).holds(place)) || (wish->isShown() && boundsOf(*wish).holds(place));
 }
 
 void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }

@@ -5,10 +5,18 @@
 
 namespace space_centre {
 
-/// Drives rockets.
+class BatteryRack;
+
+/// Drives rockets. Let go over the rocket itself, which wishes for it, it flies on into the rack.
 class Battery : public Movable {
 public:
     COMPONENT(Battery, Movable)
+
+protected:
+    Routine missing(Vec2 speed) override;
+
+private:
+    Routine flyInto(Ref<BatteryRack> rack);
 };
 /// Each visit begins with a full rack.
 class BatteryCell : public Spot {
@@ -39,6 +47,7 @@ public:
 
     std::vector<Ref<Movable>> battery() const;  ///< all that are in it
     bool isEnough() const { return battery().size() >= needed; }
+    Ref<Spot> freeCell() const;  ///< none if it is full
     /// As many as a flight takes fly there, one after the other.
     void spendOn(Ref<Object> to);
     void started() override;
@@ -87,6 +96,8 @@ public:
     Ref<Rocket> current;  ///< on the platform, or on its way
 
     bool isBusy() const { return flight.isRunning(); }
+    /// Whether a place is over its rocket, or the bubble in which that thinks of a battery.
+    bool isAskedAt(Vec2 place) const;
     void start();
     void started() override;
     void pressed() override { Movable::pressContent(object()); }

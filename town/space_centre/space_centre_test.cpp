@@ -35,6 +35,16 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     game.drag(panel, rack->position() + Vec2{0, 1});
     game.wait(3);
     EXPECT_EQ(rack->battery().size(), 3u);
+    game.tap(platform->position() + Vec2{1.2f, 0.9f});
+    game.wait(0.5f);
+    for (Vec2 place : {platform->wish->position() + Vec2{-1.3f, 0.9f}, platform->current->seat->position()}) {
+        auto battery = copyAt(panel->gives[0], {middle - 3, -3})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(battery, place);
+        game.wait(2);
+        EXPECT_TRUE(battery->spot()) << "given to the rocket that wishes for it";
+    }
+    EXPECT_TRUE(rack->isEnough());
 }
 
 /// Nobody was near when he was seated.
