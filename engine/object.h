@@ -378,7 +378,7 @@ struct Access {
         HANDLED(lateFrame, Plain, handlesLateFrame)
         HANDLED(pressed, Plain, handlesTouch)
         HANDLED(dragged, Plain, handlesTouch | handlesDrag)
-        HANDLED(released, Plain, handlesTouch)
+        HANDLED(released, Plain, handlesTouch | handlesRelease)
         HANDLED(hovered, Plain, handlesHover)
         HANDLED(hoverEnded, Plain, handlesHover)
         HANDLED(contactBegan, Contact, handlesContact)

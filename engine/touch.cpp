@@ -72,12 +72,14 @@ bool handles(const Object& object, uint32_t flag) {
     return false;
 }
 
-/// Longer than a tap takes, on something that waits for a tap alone: a hand has come to lie on a friend beside the game.
+/// Longer than a tap takes, on something that waits for a tap alone or has already answered: a hand has come to lie on a friend
+/// beside the game.
 bool isOnlyLyingThere(const Hold& hold) {
     if (frameCount() - hold.since < longestTap) return false;
     return std::ranges::all_of(hold.object->allComponents(), [](auto& one) {
         auto& type = one->typeInfo();
-        return !(type.handlers & handlesTouch) || (type.is(Tappable::type()) && !(type.handlers & handlesDrag));
+        if (type.is(Tappable::type())) return !(type.handlers & handlesDrag);
+        return !(type.handlers & handlesTouch) || !(type.handlers & (handlesDrag | handlesRelease | handlesFrame));
     });
 }
 

@@ -20,7 +20,8 @@ enum Handler : uint32_t {
     handlesHover = 8,
     handlesContact = 16,
     isDrawn = 32,
-    handlesDrag = 64,  ///< moves along with the finger
+    handlesDrag = 64,      ///< moves along with the finger
+    handlesRelease = 128,  ///< waits for the finger to lift
 };
 
 /// What scenes, copies and searches know of a kind of component.
