@@ -15,6 +15,11 @@ constexpr float ropeAway = 5;
 namespace {
 auto& game() { return *FindTheObjectGame::instance; }
 bool isLocked() { return PetHouse::instance->isOnTheWay(); }
+/// On a long screen things are larger, so that the heap is as high as on a short one.
+float thingSize() {
+    constexpr float shortScreen = 13.3f;
+    return std::sqrt(mainCamera()->view().size().x / shortScreen);
+}
 }  // namespace
 
 // ---- Things
@@ -49,8 +54,8 @@ void HeapThing::released() {
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
-    constexpr float radius = 0.55f, floor = -4.1f;
-    float edge = mainCamera()->view().max.x - radius;
+    constexpr float floor = -4.1f;
+    float radius = 0.55f * object().localScale().x, edge = mainCamera()->view().max.x - radius;
     Vec2 place = position(), inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
     if (inside == place) return;
     setPosition(inside);
@@ -127,6 +132,7 @@ Routine FindTheObjectGame::drop() {
         float edge = mainCamera()->view().max.x - room;
         auto thing = copyAt(objectTemplates.at(id), {randomFloat(-edge, edge), above}, heap);
         moveToLayer(thing, Layer("Character"));
+        thing->setLocalScale(thingSize());
         thing->get<HeapThing>()->kind = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
         play(AudioClip("boing-small"), {.overlaps = true});
