@@ -16,7 +16,8 @@ namespace {
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
 constexpr float mostStretched = 1.4f;
-constexpr float halfBall = 0.9f;
+constexpr float halfBall = 0.9f;   ///< what can bump into things
+constexpr float seenBall = 1.35f;  ///< half of all that is seen of it
 
 }  // namespace
 
@@ -180,12 +181,12 @@ void SpacePathGame::fly() {
     });
 }
 
-/// From behind a button, or from an edge where little of the ball is left to touch.
+/// From behind a button, or from an edge that hides a part of the ball.
 Vec2 SpacePathGame::wayIntoReach() const {
     if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
     Rect view = mainCamera()->view();
     Vec2 place = astronaut->position();
-    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * halfBall).nearest(place) - place;
+    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
 }
 
 void SpacePathGame::endFlight() {
