@@ -146,11 +146,12 @@ void SpacePathGame::awaitFinger() {
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
-/// Past everything that one could bump into.
+/// Past everything that one could bump into, and not half out of the view.
 std::vector<Vec2> SpacePathGame::wayHome() const {
     Rect view = mainCamera()->view();
     return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
-        return view.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
+        Rect seen = Rect::around(view.middle(), view.size() - Vec2{2, 2} * (halfBall + room));
+        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
                    return !one->isTrigger && one->objectPointer() != earth().get() &&
                           one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
                });
