@@ -4,7 +4,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/text.h"
 
 namespace bus_numbers {
@@ -158,17 +157,13 @@ void BusNumbersGame::destroyed() {
     if (!goesOn) playsDone = 0;
 }
 
-/// No edge of the screen cuts the neighbour in half.
 void BusNumbersGame::chooseView() {
     if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
         cameraMiddlePlace.x += 1.6f;
         cameraEndPlace.x -= 0.35f;
         bus->stopPlace.x += 1.4f;
     }
-    float edge = cameraEndPlace.x + mainCamera()->view().size().x / 2;
-    Rect whole = boundsOf(*neighbour);
-    if (edge > whole.min.x && edge < whole.max.x)
-        cameraEndPlace.x += (edge < whole.middle().x ? whole.min.x : whole.max.x) - edge;
+    cameraEndPlace.x = viewBeside(cameraEndPlace.x, *neighbour);
 }
 
 Routine BusNumbersGame::hideAndSeek() {
