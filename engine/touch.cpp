@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/interface/tappable.h"
 #include "engine/tree.h"
 
 namespace {
@@ -12,7 +13,7 @@ constexpr float wristHeight = screenHeight / 10;
 constexpr float thumbWidth = screenHeight / 15;
 constexpr float stillWithin = 12;
 // In frames, which go on while game time stands still.
-constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90;
+constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90, longestTap = 60;
 
 struct Change {
     enum Kind { down, move, up } kind;
@@ -28,6 +29,7 @@ struct Hold {
     int finger;
     Ref<Object> object;
     bool hasMoved = false;  ///< things above it were asked whether they take the finger
+    uint64_t since = frameCount();
 };
 std::vector<Hold> holds;
 std::vector<Ref<Object>> hoveredObjects;
@@ -68,6 +70,15 @@ bool handles(const Object& object, uint32_t flag) {
     for (auto& one : object.allComponents())
         if (one->typeInfo().handlers & flag && one->isOn()) return true;
     return false;
+}
+
+/// Longer than a tap takes, on something that waits for a tap alone: a hand has come to lie on a friend beside the game.
+bool isOnlyLyingThere(const Hold& hold) {
+    if (frameCount() - hold.since < longestTap) return false;
+    return std::ranges::all_of(hold.object->allComponents(), [](auto& one) {
+        auto& type = one->typeInfo();
+        return !(type.handlers & handlesTouch) || (type.is(Tappable::type()) && !(type.handlers & handlesDrag));
+    });
 }
 
 void release(const Hold& hold, bool lost) {
@@ -286,7 +297,8 @@ const Finger& pointer() {
 bool isResting(const Finger& finger) {
     if (finger.holdsGlass) return true;
     if (finger.isNew || !finger.hasStayed) return false;
-    return std::ranges::none_of(holds, [&](auto& hold) { return hold.finger == finger.id && hold.object; });
+    return std::ranges::none_of(holds,
+                                [&](auto& hold) { return hold.finger == finger.id && hold.object && !isOnlyLyingThere(hold); });
 }
 bool isPointerDown() { return find(pointerId) && !pointer().isGone; }
 bool isPointerPressed() { return pointer().isNew; }

@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/interface/tappable.h"
 
 namespace engine_test {
 
@@ -31,6 +32,11 @@ class Sparkle : public Component {
 public:
     COMPONENT(Sparkle, Component)
     void pressed() override { feel("sparkle"); }
+};
+class Friend : public Tappable {
+public:
+    COMPONENT(Friend, Tappable)
+    void tapped() override { feel("friend"); }
 };
 class Hovered : public Component {
 public:
@@ -267,6 +273,24 @@ TEST_F(Touches, AFingerThatOnlyRestsGivesWay) {
         EXPECT_EQ(frame(), isDrawing ? "" : "front+");
         up(4);
         up(5);
+        frame();
+        frame();
+    }
+}
+
+TEST_F(Touches, AHandThatLiesOnAFriendGivesWayOnceItIsNoTapAnyMore) {
+    auto beside = createObject("beside");
+    beside->setPosition({-4, 0});
+    beside->add<Box>()->size = {1, 1};
+    beside->add<Friend>();
+    for (bool isTap : {true, false}) {
+        down({-4, 0}, 1);
+        for (int left = isTap ? 20 : 80; left > 0; left--) frame();
+        down({0, 0}, 2);
+        EXPECT_EQ(frame(), isTap ? "" : "front+");
+        up(1);
+        EXPECT_EQ(frame(), isTap ? "friend" : "front=");
+        up(2);
         frame();
         frame();
     }

@@ -243,7 +243,7 @@ void SnowRideGame::frame() {
 
 void SnowRideGame::stopAt(const Object& place) {
     canRide = false;
-    slideIn(speedButton, false);
+    slideIn(speedButton, false).then([this] { speedButton->hide(); });  // a thumb that stays there pushes no more
     if (stops.back() == &place)
         run(end());
     else

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace snow_ride {
@@ -78,6 +79,20 @@ TEST(SnowRide, WhoFliesArrivesAndWhoRestsCanGoOn) {
         game.sledge->velocity = 0;
         play.waitFor([&] { return game.sledge->position().x > leap.y; }, 3);
     }
+}
+
+TEST(SnowRide, AThumbThatStaysWhereTheButtonWasLetsTheOtherHandPlay) {
+    Play play("SnowRide");
+    auto& game = *play.first<Game>();
+    repair(play, game);
+    play.wait(0.7f);
+    play.press(game.speedButton->child(0));
+    play.waitFor([&] { return game.step == game.playing; }, 8);
+    play.wait(1);
+    auto toy = play.first<Toy>();
+    input::fingerDown(1, mainCamera()->toScreen(toy->position()));
+    play.wait(0.1f);
+    EXPECT_TRUE(toy->isDragged);
 }
 
 TEST(SnowRide, AnyChildCanPlayIt) { childPlays("SnowRide", 600); }
