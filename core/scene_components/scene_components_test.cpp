@@ -324,6 +324,18 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     }
 }
 
+TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {
+    createObject("Camera")->add<Camera>();
+    auto friendly = createObject("Friend");
+    friendly->add<Sprite>()->picture = Picture::from(Texture(100, 100));
+    float half = mainCamera()->view().size().x / 2, wide = boundsOf(*friendly).size().x;
+    for (auto [stands, moved] :
+         {std::pair{half - 0.4f * wide, 0.1f}, {half + 0.4f * wide, -0.1f}, {half - wide, 0.f}, {-half, 0.5f}}) {
+        friendly->setPosition({stands, 0});
+        EXPECT_NEAR(viewBeside(0, *friendly), moved * wide, 0.01f) << stands;
+    }
+}
+
 TEST_F(SceneComponents, WhoStandsBesideTheGameIsWholeInViewOrNotAtAll) {
     auto stand = [](float x, float middle) {
         auto one = createObject("Friend");

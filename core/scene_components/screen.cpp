@@ -54,6 +54,14 @@ void StaysWhole::follow() {
 
 bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
+float viewBeside(float x, const Object& friendly) {
+    Rect whole = boundsOf(friendly);
+    float half = mainCamera()->view().size().x / 2;
+    for (float edge : {x - half, x + half})
+        if (edge > whole.min.x && edge < whole.max.x) return x + (edge < whole.middle().x ? whole.min.x : whole.max.x) - edge;
+    return x;
+}
+
 void TouchSparks::frame() {
     for (auto& finger : fingers())
         if (finger.isNew && !touchableAt(finger.position())) copyAt(objectTemplate("core/effects/spark"), finger.position());

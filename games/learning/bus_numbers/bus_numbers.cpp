@@ -157,14 +157,19 @@ void BusNumbersGame::destroyed() {
     if (!goesOn) playsDone = 0;
 }
 
-Routine BusNumbersGame::hideAndSeek() {
-    shuffle(numbers);
-    passengers = bus->takePassengers(numbers);
+void BusNumbersGame::chooseView() {
     if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
         cameraMiddlePlace.x += 1.6f;
         cameraEndPlace.x -= 0.35f;
         bus->stopPlace.x += 1.4f;
     }
+    cameraEndPlace.x = viewBeside(cameraEndPlace.x, *neighbour);
+}
+
+Routine BusNumbersGame::hideAndSeek() {
+    shuffle(numbers);
+    passengers = bus->takePassengers(numbers);
+    chooseView();
     if (playsDone == 0) {
         co_await bus->drive(bus->stopPlace, 1.4f);
     } else {  // the view has stayed where it was, and looks back at who comes

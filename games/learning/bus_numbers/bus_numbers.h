@@ -73,7 +73,7 @@ public:
 class BusNumbersGame : public MiniGameManager {
 public:
     MANAGER(BusNumbersGame, MiniGameManager, numbers, bushes, bus, camera, cameraMiddlePlace, cameraEndPlace, places,
-            landingPlace, butterflyTemplate, bushSound, rightSound, wrongSound)
+            landingPlace, neighbour, butterflyTemplate, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> bus;
@@ -81,6 +81,7 @@ public:
     Vec2 cameraMiddlePlace, cameraEndPlace;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
     Vec2 landingPlace;                ///< where numbers land that jump out of the bus
+    Ref<Object> neighbour;            ///< beside the last bushes
     Ref<HidingNumber> butterflyTemplate;
     AudioClip bushSound, rightSound, wrongSound;
 
@@ -100,6 +101,7 @@ protected:
 
 private:
     Routine hideAndSeek();
+    void chooseView();
     Routine hideNumbers();
     void hideButterflies();
     void compare();

@@ -311,7 +311,6 @@ Routine NumberCastleGame::hammerIn() {
 Routine NumberCastleGame::leaveBoard() {
     co_await seconds(0.5f);
     brokenNumber->object().setParent(nullptr);
-    shiftOrder(brokenNumber, onCastle);
     move(board, boardAway, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
@@ -346,6 +345,7 @@ Routine NumberCastleGame::earnPart() {
     play(fallSound, {.overlaps = true});
     auto number = std::exchange(brokenNumber, nullptr);
     number->object().setParent(piece->sign);
+    shiftOrder(number, onCastle);
     scaleTo(number, 1, 0.7f);
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
     play(number->word, {.overlaps = true});

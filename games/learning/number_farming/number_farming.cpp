@@ -334,6 +334,7 @@ void NumberFarmingGame::slidePanel(bool up) {
 void NumberFarmingGame::offerTool() {
     auto tool = tools.at(toolIndex);
     auto picture = icons.at(toolIndex), cover = covers.at(toolIndex);
+    help->tap = holdingHand;  // whatever is not carried is held from now on
     punchScale(picture, {0.3f, 0.3f}, 0.6f);
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);

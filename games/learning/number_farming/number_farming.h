@@ -156,7 +156,7 @@ class NumberFarmingGame : public MiniGameManager {
 public:
     MANAGER(NumberFarmingGame, MiniGameManager, camera, panel, panelHeights, icons, covers, tools, offeredAt, goneTo, fruits,
             fruitPictures, vegetables, farmers, drivers, cart, field1, field2, orchards, box1, box2, truck, progressBar,
-            customers)
+            customers, holdingHand)
     Ref<FarmCamera> camera;
     Ref<Object> panel;
     std::vector<float> panelHeights;         ///< heights of the panel: shown, hidden
@@ -175,6 +175,7 @@ public:
     Ref<Truck> truck;
     Ref<ProgressBar> progressBar;
     std::vector<Ref<Object>> customers;  ///< come to the stall in the end
+    Ref<Object> holdingHand;             ///< for the tools that work as long as a finger stays
 
     Ref<Farmer> farmer;                 ///< the one that was chosen
     Ref<Animator> driver;               ///< who drives the truck

@@ -3,6 +3,7 @@
 #include "core/counting/counting.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/group.h"
@@ -130,7 +131,8 @@ void NumberGardeningGame::growVegetable(Ref<Sprout> tapped) {
 
 /// The view goes on to the molehill.
 Routine NumberGardeningGame::callGuest() {
-    co_await move(camera, guestView->position(), 1).ease(Ease::sineInOut);
+    Vec2 view{viewBeside(guestView->position().x, *gardener), guestView->position().y};
+    co_await move(camera, view, 1).ease(Ease::sineInOut);
     co_await guestNow()->comeUp(guestPlace->position());
     isServing = true;
     for (auto& one : grown) one->offer();

@@ -42,7 +42,7 @@ class NumberGardeningGame : public MiniGameManager {
 public:
     MANAGER(NumberGardeningGame, MiniGameManager, numbers, vegetables, guests, camera, numberPlace, nextNumberPlace, guestPlace,
             guestHome, firstView, guestView, nextView, lineHand, mower, seedBag, wateringCan, sprout, sproutSound, vegetableSound,
-            endSound, fans, fansThere, blossoms)
+            endSound, fans, fansThere, blossoms, gardener)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> guests;
     Ref<Object> camera;
@@ -53,6 +53,7 @@ public:
     AudioClip sproutSound, vegetableSound, endSound;
     std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
     std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
+    Ref<Object> gardener;                      ///< looks on beside the number
 
     Ref<TracedNumber> traced;  ///< the one that is played
     Ref<Object> nextNumber;    ///< the next one, to be seen when the view goes on

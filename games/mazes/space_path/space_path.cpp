@@ -16,7 +16,8 @@ namespace {
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
 constexpr float mostStretched = 1.4f;
-constexpr float halfBall = 0.9f;
+constexpr float halfBall = 0.9f;   ///< what can bump into things
+constexpr float seenBall = 1.35f;  ///< half of all that is seen of it
 
 }  // namespace
 
@@ -145,11 +146,12 @@ void SpacePathGame::awaitFinger() {
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
-/// Past everything that one could bump into.
+/// Past everything that one could bump into, and not half out of the view.
 std::vector<Vec2> SpacePathGame::wayHome() const {
     Rect view = mainCamera()->view();
     return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
-        return view.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
+        Rect seen = Rect::around(view.middle(), view.size() - Vec2{2, 2} * (halfBall + room));
+        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
                    return !one->isTrigger && one->objectPointer() != earth().get() &&
                           one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
                });
@@ -180,12 +182,12 @@ void SpacePathGame::fly() {
     });
 }
 
-/// From behind a button, or from an edge where little of the ball is left to touch.
+/// From behind a button, or from an edge that hides a part of the ball.
 Vec2 SpacePathGame::wayIntoReach() const {
     if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
     Rect view = mainCamera()->view();
     Vec2 place = astronaut->position();
-    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * halfBall).nearest(place) - place;
+    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
 }
 
 void SpacePathGame::endFlight() {

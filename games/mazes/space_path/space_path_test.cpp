@@ -61,6 +61,7 @@ TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
         for (auto& star : space->level->allBelow<StarBlink>()) places.push_back(star->position());
         int stars = static_cast<int>(places.size());
         places.push_back(thing(*space, "earth")->position());
+        for (Vec2 place : space->drawingHand->way()) EXPECT_LT(std::abs(place.y), 3.7f) << "the hand leads out of the view";
         fly(game, places);
         EXPECT_TRUE(space->endPanel->isShown()) << level;
         EXPECT_EQ(space->starsCaught, stars) << level;
