@@ -345,7 +345,7 @@ void DrawableCharacter::keepColours() const {
 /// Whoever leaves between the last stroke and the waking has coloured it all the same, and so has whose device ends the app then.
 void DrawableCharacter::keepIfColoured() const {
     bool isOnLastPart = !isFinished && current >= 0 && current + 1 == int(parts.size());
-    if (isOnLastPart && canSave && parts.back()->isColouringComplete) keepColours();
+    if (isOnLastPart && canSave && pathVerifier.isDone()) keepColours();
 }
 
 void DrawableCharacter::disabled() { keepIfColoured(); }
