@@ -73,6 +73,7 @@ void CharacterMakerGame::callBack(int id) {
 }
 
 void CharacterMakerGame::callOnStage(int id) {
+    knowsOfNoRoom = false;
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     stage->show();
@@ -104,7 +105,8 @@ bool CharacterMakerGame::keepPerson() {
     return true;
 }
 
-/// True, once, if there is no room for the person: whoever makes some can still keep it, and at the next try the child may go.
+/// True, once for each person, if the device has no room for it: whoever makes some can still keep it, and at the next try the
+/// child may go.
 bool CharacterMakerGame::waitsForRoom(bool isKept) {
     if (isKept || std::exchange(knowsOfNoRoom, true)) return false;
     sayDeviceIsFull();

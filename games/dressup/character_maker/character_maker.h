@@ -98,7 +98,7 @@ private:
 
     Ref<Classmate> leavingPerson;
     bool hasTriedOn = false;     ///< anything, in this visit
-    bool knowsOfNoRoom = false;  ///< on the device
+    bool knowsOfNoRoom = false;  ///< on the device, for who stands there
 };
 
 }  // namespace character_maker
