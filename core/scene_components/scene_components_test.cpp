@@ -324,4 +324,21 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     }
 }
 
+TEST_F(SceneComponents, WhoStandsBesideTheGameIsWholeInViewOrNotAtAll) {
+    auto stand = [](float x, float middle) {
+        auto one = createObject("Friend");
+        one->setPosition({x, 0});
+        one->add<Sprite>()->picture = Picture::from(Texture(200, 200));
+        one->add<StaysWhole>()->middle = middle;
+        return one;
+    };
+    auto left = stand(-8.8f, 0), atNextStop = stand(26.8f, 18);
+    for (auto [width, place] : {std::pair{2400.f, 8.8f}, {1920.f, 7.81f}, {1728.f, 9.08f}, {1440.f, 8.8f}, {2400.f, 8.8f}}) {
+        setScreenWidth(width);
+        TestApp::wait(0.1f);
+        EXPECT_NEAR(left->position().x, -place, 0.01f) << width;
+        EXPECT_NEAR(atNextStop->position().x, 18 + place, 0.01f) << width;
+    }
+}
+
 }  // namespace scene_components_test

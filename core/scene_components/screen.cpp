@@ -29,6 +29,29 @@ void OnWideScreen::follow() {
     object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);
 }
 
+float stepToBeWhole(const Rect& seen, float middle, float nearest) {
+    constexpr float gap = 0.08f;       // for ears and tails that swing
+    constexpr float smallStep = 0.3f;  // of its width, is in nobody's way
+    float half = mainCamera()->view().size().x / 2, width = seen.size().x;
+    float place = (seen.min.x + seen.max.x) / 2 - middle;
+    float outer = std::abs(place) + width / 2, inner = outer - width;
+    if (outer <= half || inner >= half) return 0;
+    bool hasRoom = half - gap - width > nearest || outer - half < smallStep * width;
+    float outwards = hasRoom ? half - gap - outer : half + gap - inner;
+    return place < 0 ? -outwards : outwards;
+}
+
+void StaysWhole::follow() {
+    if (!mainCamera()) return;
+    bool hasChanged = screenWidth() != std::exchange(screen, screenWidth());
+    if (hasChanged) isPlaced = false;
+    if (hasChanged || std::exchange(isPlaced, true)) return;  // first it stands as it will, with all that moves it
+    auto shift = [&](float by) { object().setPosition(object().position() + Vec2{by, 0}); };
+    shift(-step);
+    step = stepToBeWhole(boundsOf(object()), middle, nearest);
+    shift(step);
+}
+
 bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
 void TouchSparks::frame() {

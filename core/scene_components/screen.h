@@ -24,6 +24,28 @@ public:
     void follow() override;
 };
 
+/// What lies closer to the middle belongs to the game, on every screen.
+constexpr float besideTheGame = 6.2f;
+
+/// The step to the side after which a thing is whole in view or not in view at all: towards the middle, as far as that leaves
+/// `nearest` free, and else out. `seen` is the thing, `middle` that of the view which shows it.
+float stepToBeWhole(const Rect& seen, float middle, float nearest = besideTheGame);
+
+/// Who stands beside the game is whole in view or not in view at all: a figure that a side of the screen would cut takes a step
+/// towards the game or out. What goes with it lies below its object.
+class StaysWhole : public ViewBound {
+public:
+    COMPONENT(StaysWhole, Component, nearest, middle)
+    float nearest = besideTheGame;  ///< its step takes no part of it closer to the middle: another thing may be there
+    float middle = 0;               ///< of the view that shows it, in a world with several stops
+    void follow() override;
+
+private:
+    float screen = 0;  ///< the width for which it is placed
+    bool isPlaced = false;
+    float step = 0;
+};
+
 /// A phone's, where more has room side by side.
 bool isLongScreen();
 

@@ -90,6 +90,7 @@ void Blades::begin(int finger, Vec2 place) {
 
 void Blades::frame() {
     for (auto& finger : playingFingers()) {
+        if (!isOn()) return;  // a cut can end the game, and all blades with it
         Vec2 place = finger.position();
         if (finger.isNew) begin(finger.id, place);
         auto blade = std::ranges::find(blades, finger.id, &Blade::finger);
@@ -100,7 +101,7 @@ void Blades::frame() {
             if (distance(blade->last, place) > quick) play(swipeSound);
         }
         cutAlong(std::exchange(blade->last, place), place);
-        if (!finger.isGone || blades.empty()) continue;  // the cut can end the game, and all blades with it
+        if (!finger.isGone || !isOn()) continue;
         if (blade->trail) destroyTrail(blade->trail);
         blades.erase(blade);
     }

@@ -32,7 +32,7 @@ void MouseHouse::frame() {
 // ---- The kitten
 
 void Kitten::changeWay() {
-    if (std::exchange(isInAir, true)) return;
+    isInAir = true;
     isUp = !isUp;
     play(jumpSound);
     anim->play("Cat_Jump_Anticipation");
@@ -114,9 +114,9 @@ Routine MouseTrapGame::arrive() {
     co_await sendHouses();
 }
 
-/// A press moves the kitten, and the street, where that was waiting for it.
+/// A press moves the kitten, and the street, where that was waiting for it. One in the middle of a jump moves neither.
 void MouseTrapGame::frame() {
-    if (isTappedAnywhere() && !isPointerOverInterface() && !isOver) {
+    if (isTappedAnywhere() && !isPointerOverInterface() && !isOver && !cat->isInAir) {
         cat->changeWay();
         if (!isMoving && !isBusHere && played > 0) letMove(true);
     }

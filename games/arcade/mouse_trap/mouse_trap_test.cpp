@@ -56,6 +56,25 @@ TEST_F(MouseTrap, TwoQuickTapsAreOneJump) {
     EXPECT_EQ(cat.position(), cat.upperPlace);
 }
 
+TEST_F(MouseTrap, ATapInTheAirDoesNotLeaveTheFirstMiceBehind) {
+    constexpr float justBeforeItStops = 3.8f;
+    game.wait(1);
+    game.waitFor([&] { return town.isMoving; }, 2);
+    tap();
+    game.waitFor([&] {
+        auto house = game.first<MouseHouse>();
+        return house && house->position().x - cat.position().x < justBeforeItStops;
+    });
+    tap();
+    game.waitFor([&] { return !town.isMoving; }, 1);
+    tap();
+    game.wait(1.5f);
+    EXPECT_FALSE(cat.isInAir);
+    EXPECT_FALSE(town.isMoving) << "the mice wait on the wall, and the kitten is on the street";
+    tap();
+    EXPECT_TRUE(town.isMoving);
+}
+
 TEST(MouseTrapAtRandom, AnyChildCanPlayIt) { childPlays("MouseTrap", 400); }
 
 }  // namespace mouse_trap

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -23,12 +24,6 @@ constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.2
 
 auto& game() { return *SupermarketGame::instance; }
 bool isLocked() { return game().isBusy || GameManager::instance->worldLock; }
-/// Whoever waits there is seen whole or not at all.
-float besideTheEdge(float x) {
-    constexpr float halfAnimal = 1.2f;
-    float edge = mainCamera()->view().max.x;
-    return x < edge ? std::min(x, edge - halfAnimal) : std::max(x, edge + halfAnimal);
-}
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 template <class T>
@@ -450,7 +445,9 @@ Routine SupermarketGame::goToCheckout() {
             other->object().setParent(checkout);
             other->object().setLocalScale(1);
             Vec2 place = exit->position() + Vec2{4.7f * side, -1.4f};
-            other->object().setPosition({besideTheEdge(place.x), place.y});
+            other->object().setPosition(place);
+            float step = stepToBeWhole(boundsOf(other->object()), mainCamera()->position().x);
+            other->object().setPosition(place + Vec2{step, 0});
             side = 1;
         }
     Picture sign = tillSign;
