@@ -104,13 +104,14 @@ private:
             lock.unlock();
             bool isWritten = write(job);
             lock.lock();
-            // What is kept over and over is tried again once there is room. So are secrets, and their old file goes at once: it
-            // may hold one that must not stay. The rest was told, and nobody waits for it.
+            // What a child has made, and what is kept over and over, is tried again once there is room. So are secrets, and their
+            // old file goes at once: it may hold one that must not stay. The rest was told, and nobody waits for it.
             if (!isWritten && job.keeping.onlyOwner) unlink(job.file.c_str());
             Job done = std::move(jobs.front());
             jobs.pop_front();
             bool isLast = std::ranges::find(jobs, done.file, &Job::file) == jobs.end();
-            if (!isWritten && isLast && (done.keeping.lastCopy || done.keeping.onlyOwner)) failed[done.file] = std::move(done);
+            bool isAwaited = done.keeping.lastCopy || done.keeping.onlyOwner || done.keeping.byChild;
+            if (!isWritten && isLast && isAwaited) failed[done.file] = std::move(done);
             written.notify_all();
         }
     }

@@ -259,10 +259,14 @@ Ref<Movable> World::makeAgain(Ref<Movable> now, int id, const std::string& name)
 
 void World::load() {
     auto file = pathInside(dataFolder(), savedAs);
-    if (!file || !std::filesystem::exists(*file)) return;
+    if (!file) return;
     Json state;
     try {
         state = JSONDataService::loadData(*file, false);
+    } catch (const std::exception&) {
+        return;  // the first visit; whoever lost a file to damage, or its name to a sudden end, has its last copy
+    }
+    try {
         unpack(state);
     } catch (const std::exception& failure) {
         return log("The world begins anew: " + std::string(failure.what()));

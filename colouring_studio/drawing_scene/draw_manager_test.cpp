@@ -8,8 +8,8 @@
 #include "core/game_frame/obedient_child.h"
 #include "core/pictures/gallery.h"
 #include "core/pictures/save_panel.h"
-#include "engine/files.h"
 #include "engine/play.h"
+#include "engine/test_device.h"
 
 namespace colouring_studio {
 
@@ -60,21 +60,28 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
 }
 
 TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {
-    Play game("DrawingScene");
-    waitForDrawing(game);
-    game.wait(1.2f);
-    auto character = game.first<DrawableCharacter>();
-    while (character->current + 1 < int(ChosenCharacter::value->parts.size())) character->nextPart();
-    game.wait(1.2f);
-    ObedientChild child(game, "DrawingScene");
-    for (int i = 0; i < 300 && !character->activePart()->isColouringComplete; i++) {
-        child.follow();
-        game.wait(0.1f);
+    for (bool isEndedByDevice : {false, true}) {
+        Play game("DrawingScene");
+        waitForDrawing(game);
+        game.wait(1.2f);
+        auto character = game.first<DrawableCharacter>();
+        while (character->current + 1 < int(ChosenCharacter::value->parts.size())) character->nextPart();
+        game.wait(1.2f);
+        ObedientChild child(game, "DrawingScene");
+        for (int i = 0; i < 300 && !character->activePart()->isColouringComplete; i++) {
+            child.follow();
+            game.wait(0.1f);
+        }
+        ASSERT_TRUE(character->activePart()->isColouringComplete);
+        TestDevice device;
+        if (!isEndedByDevice) {
+            for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
+            game.waitFor([&] { return !character; });
+        }
+        device.close();
+        auto head = ChosenCharacter::value->key(ChosenCharacter::value->parts[0]);
+        EXPECT_TRUE(device.files.contains("data/TextureData/" + head)) << isEndedByDevice;
     }
-    ASSERT_TRUE(character->activePart()->isColouringComplete);
-    for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
-    game.waitFor([&] { return !character; });
-    EXPECT_TRUE(fileExists(dataFolder() / "data/TextureData" / ChosenCharacter::value->key(ChosenCharacter::value->parts[0])));
 }
 
 TEST(DrawingScene, AFinishedFigureWakesOnceItsPhotographIsPutAway) {

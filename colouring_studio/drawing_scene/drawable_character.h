@@ -83,10 +83,12 @@ public:
 
     void frame() override;
     void disabled() override;
+    void appPaused(bool isPaused) override;
 
 private:
     void open(int index);
     void keepColours() const;
+    void keepIfColoured() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
     void recordStroke(Vec2 place);

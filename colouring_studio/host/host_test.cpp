@@ -72,17 +72,21 @@ TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
     EXPECT_FALSE(fs::exists(dataFolder() / "data/TextureData/Snail_all")) << "what is painted in a game is gone with it";
 }
 
-TEST(ColouringStudio, OnAFullDeviceTheChildHearsOnceThatItsPaintIsNotKept) {
+TEST(ColouringStudio, OnAFullDeviceTheChildHearsOnceThatItsPaintIsNotKeptUntilThereIsRoom) {
     Play game("ColouringStudio");
     waitForChange(game);
-    FullDisk full(100);
-    for (bool isNew : {true, false}) {
-        PaintStore::instance().saveTexture("Cat_head", Texture(30, 30, red), false);
-        finishWriting();
-        game.wait(0.1f);
-        ASSERT_EQ(bool(findObject("DeviceFull")), isNew);
-        if (isNew) findObject("DeviceFull")->hide();
+    {
+        FullDisk full(100);
+        for (bool isNew : {true, false}) {
+            PaintStore::instance().saveTexture("Cat_head", Texture(30, 30, red), false);
+            finishWriting();
+            game.wait(0.1f);
+            ASSERT_EQ(bool(findObject("DeviceFull")), isNew);
+            if (isNew) findObject("DeviceFull")->hide();
+        }
     }
+    finishWriting();
+    EXPECT_TRUE(fs::exists(dataFolder() / "data/TextureData/Cat_head"));
 }
 
 TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {

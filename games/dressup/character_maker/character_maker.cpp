@@ -5,6 +5,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/packs/device_full.h"
 #include "core/people/maker_visit.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -72,6 +73,7 @@ void CharacterMakerGame::callBack(int id) {
 }
 
 void CharacterMakerGame::callOnStage(int id) {
+    knowsOfNoRoom = false;
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     stage->show();
@@ -103,6 +105,14 @@ bool CharacterMakerGame::keepPerson() {
     return true;
 }
 
+/// True, once for each person, if the device has no room for it: whoever makes some can still keep it, and at the next try the
+/// child may go.
+bool CharacterMakerGame::waitsForRoom(bool isKept) {
+    if (isKept || std::exchange(knowsOfNoRoom, true)) return false;
+    sayDeviceIsFull();
+    return true;
+}
+
 void CharacterMakerGame::appPaused(bool isPaused) {
     if (isPaused && person && isComplete(person->saveCharacter)) keepPerson();
 }
@@ -117,9 +127,11 @@ void CharacterMakerGame::takePicture() {
 
 void CharacterMakerGame::finish() {
     if (!person) return;
+    bool isKept = keepPerson();
+    if (waitsForRoom(isKept)) return;
     takePicture();
     int id = person->characterId;
-    bool isNewcomer = keepPerson() && isNew;
+    bool isNewcomer = isKept && isNew;
     backToPhoto();
     if (isNewcomer) photo->add(id);
 }
@@ -138,14 +150,18 @@ void CharacterMakerGame::leave() {
 
 void CharacterMakerGame::goBack() {
     SoundManager::instance->playButtonSound(0);
-    if (person && isComplete(person->saveCharacter)) keepPerson();
+    if (person && isComplete(person->saveCharacter) && waitsForRoom(keepPerson())) return;
     returnToWorld();
 }
 
 /// Who stands on the stage comes along.
 void CharacterMakerGame::goToTown() {
     SoundManager::instance->playButtonSound(0);
-    if (person && keepPerson()) arrivingPerson = person->characterId;
+    if (person) {
+        bool isKept = keepPerson();
+        if (waitsForRoom(isKept)) return;
+        if (isKept) arrivingPerson = person->characterId;
+    }
     GameManager::instance->goToScene("citygame");
 }
 
@@ -239,7 +255,7 @@ void CharacterMakerGame::turnFace() { person->photo->object().setLocalTurn((0.5f
 
 void CharacterMakerGame::keepFace() {
     SoundManager::instance->playButtonSound(0);
-    if (!person->saveCharacterImage()) return;
+    if (!person->saveCharacterImage()) return sayDeviceIsFull();
     sliders->hide();
     stepTo(0);
     showMenus();

@@ -85,6 +85,7 @@ private:
     void takePicture();
     void backToPhoto();
     bool keepPerson();
+    bool waitsForRoom(bool isKept);
     void keepLook();
     void makePhotoPerson();
     void showMenus();
@@ -96,7 +97,8 @@ private:
     HelpingHand::Move nextMove() override;
 
     Ref<Classmate> leavingPerson;
-    bool hasTriedOn = false;  ///< anything, in this visit
+    bool hasTriedOn = false;     ///< anything, in this visit
+    bool knowsOfNoRoom = false;  ///< on the device, for who stands there
 };
 
 }  // namespace character_maker

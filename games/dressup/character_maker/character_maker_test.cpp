@@ -7,8 +7,10 @@
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/device/photos.h"
+#include "engine/log.h"
 #include "engine/play.h"
 #include "engine/test_device.h"
+#include "engine/test_disk.h"
 
 namespace character_maker {
 
@@ -124,6 +126,27 @@ TEST(CharacterMaker, SomebodyHalfDressedIsStillThereAfterTheDeviceHasEndedTheApp
     Maker maker{game};
     ASSERT_EQ(maker.scene.photo->count(), 1);
     EXPECT_EQ(maker.scene.photo->all()[0]->person->saveCharacter.shirtId, 2);
+}
+
+TEST(CharacterMaker, WhoHasNoPlaceOnTheDeviceWaitsOnTheStageUntilThereIsRoom) {
+    for (bool isRoomMade : {true, false}) {
+        Play game("CharacterMaker");
+        Maker maker{game};
+        maker.makeSomebody();
+        setLogListener([](auto) {});
+        {
+            FullDisk full(100);
+            maker.tap("Done");
+            EXPECT_TRUE(maker.scene.person);
+            onBackKey();  // closes what says so
+            game.wait(1);
+            if (!isRoomMade) maker.tap("Done");
+        }
+        setLogListener({});
+        if (isRoomMade) maker.tap("Done");
+        EXPECT_FALSE(maker.scene.person) << "nobody is caught there";
+        EXPECT_EQ(maker.scene.photo->count(), isRoomMade);
+    }
 }
 
 TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {

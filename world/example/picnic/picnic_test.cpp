@@ -1,5 +1,6 @@
 #include "world/example/picnic/picnic.h"
 
+#include "engine/files.h"
 #include "world/creature.h"
 #include "world/region_test.h"
 
@@ -17,6 +18,18 @@ TEST_F(Orchard, WhatIsCookedComesOutAsSomethingElse) {
 TEST_F(Orchard, HoldsWhateverAChildDoes) {
     playAtRandom(300);
     takeEverybodyOut();
+}
+
+/// Some disks have no name for a moment where a file is being replaced.
+TEST_F(Orchard, IsFoundAgainByItsLastCopyAlone) {
+    game.drag(thing("Corn"), thing("Pot"));
+    game.waitFor([&] { return !thing("Corn"); });
+    openScene("AppleBaskets");
+    game.wait(0.1f);
+    std::filesystem::rename(dataFolder() / "picnic.json", dataFolder() / "picnic.json.last");
+    openScene("Picnic");
+    game.wait(0.1f);
+    EXPECT_FALSE(findObject("Orchard")->child("Corn"));
 }
 
 TEST_F(Orchard, JoyAndSorrowPass) {
