@@ -398,6 +398,7 @@ Ref<Movable> Movable::inFinger() {
 }
 
 void Movable::takeFinger() {
+    if (isPressed && isCarried()) return;  // by another finger
     handTouchTo(this);
     isPressed = true;
     pressedAt = touchingFinger().position();
@@ -434,6 +435,8 @@ void Movable::lieIn(Layer layer, int to) {
 
 void Movable::setTouchable(bool isTouchable) {
     for (auto& collider : object().allBelow<Collider>(true)) collider->setOn(isTouchable);
+    if (isTouchable) return;
+    for (auto& one : object().allBelow<Movable>(true)) one->isPressed = false;  // a finger on it cannot pull it out, either
 }
 
 // ---- The finger
