@@ -57,6 +57,43 @@ TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
     EXPECT_GT(painted(), then + 2000);
 }
 
+TEST_F(Garage, TwoCansPaintAtOnceEachInItsColour) {
+    game.wait(0.5f);
+    std::vector<Pixel> colours;
+    for (auto& one : game.all<SprayCan>()) {
+        auto can = one->get<Movable>();
+        if (!one->rainbow.empty() || colours.size() == 2 || !mainCamera()->view().holds(can->middle())) continue;
+        int finger = static_cast<int>(colours.size());
+        Vec2 to = van->position() + Vec2{finger ? 1.5f : -1.5f, 1.2f};
+        input::fingerDown(finger, mainCamera()->toScreen(can->middle()));
+        game.wait(0.05f);
+        for (float up : {0.f, 0.2f, 0.4f}) {
+            input::fingerMoved(finger, mainCamera()->toScreen(to + Vec2{0, up}));
+            game.wait(0.2f);
+        }
+        colours.push_back(Pixel::of(one->canColour));
+    }
+    ASSERT_EQ(colours.size(), 2u);
+    for (int i = 0; i < 20; i++) {
+        float down = static_cast<float>(i) * 0.05f;
+        for (int finger : {0, 1})
+            input::fingerMoved(finger, mainCamera()->toScreen(van->position() + Vec2{finger ? 1.5f : -1.5f, 1.6f - down}));
+        game.wait(0.02f);
+    }
+    auto pixels = van->seenTexture.pixels();
+    int width = van->seenTexture.width();
+    std::array<int, 2> own{}, others{};
+    for (size_t i = 0; i < pixels.size(); i++)
+        for (size_t one : {0, 1})
+            if (pixels[i].a > 200 && pixels[i] == colours[one]) {
+                bool isLeft = static_cast<int>(i) % width < width / 2;
+                (isLeft == (one == 0) ? own : others)[one]++;
+            }
+    EXPECT_TRUE(own[0] > 1000 && own[1] > 1000) << own[0] << " " << own[1];
+    EXPECT_LT(others[0] + others[1], 200) << "no line from one to the other";
+    for (int finger : {0, 1}) input::fingerUp(finger);
+}
+
 TEST_F(Garage, WheelsOpenAStoreAndLiftWhateverStandsOnTheJack) {
     auto robot = findObject("Warehouse")->getBelow<Person>(true);  // hidden while its door is shut
     auto inside = robot->spot();
