@@ -213,6 +213,7 @@ void comeForward(Ref<Movable> bottom) {
         bottom = spot->holder();
         if (!bottom) return;
     }
+    if (bottom->isCarried()) return;
     Vec2 foot = bottom->position();
     auto ground = bottom->missed == Missed::falls ? Ground::at(foot) : nullptr;
     if (ground && ground->openPlace(*bottom, foot).y < foot.y) bottom->letGo();

@@ -74,23 +74,23 @@ TEST_F(Garage, TwoCansPaintAtOnceEachInItsColour) {
         colours.push_back(Pixel::of(one->canColour));
     }
     ASSERT_EQ(colours.size(), 2u);
+    auto paintOf = [&](size_t can, bool isOnItsSide) {
+        auto pixels = van->seenTexture.pixels();
+        size_t width = van->seenTexture.width(), count = 0;
+        for (size_t i = 0; i < pixels.size(); i++)
+            count += pixels[i].a > 200 && pixels[i] == colours[can] && ((i % width < width / 2) == (can == 0)) == isOnItsSide;
+        return count;
+    };
+    size_t own[] = {paintOf(0, true), paintOf(1, true)}, others = paintOf(0, false) + paintOf(1, false);
     for (int i = 0; i < 20; i++) {
-        float down = static_cast<float>(i) * 0.05f;
-        for (int finger : {0, 1})
-            input::fingerMoved(finger, mainCamera()->toScreen(van->position() + Vec2{finger ? 1.5f : -1.5f, 1.6f - down}));
+        for (int finger : {0, 1}) {
+            Vec2 to{finger ? 1.5f : -1.5f, 1.6f - static_cast<float>(i) * 0.12f};
+            input::fingerMoved(finger, mainCamera()->toScreen(van->position() + to));
+        }
         game.wait(0.02f);
     }
-    auto pixels = van->seenTexture.pixels();
-    int width = van->seenTexture.width();
-    std::array<int, 2> own{}, others{};
-    for (size_t i = 0; i < pixels.size(); i++)
-        for (size_t one : {0, 1})
-            if (pixels[i].a > 200 && pixels[i] == colours[one]) {
-                bool isLeft = static_cast<int>(i) % width < width / 2;
-                (isLeft == (one == 0) ? own : others)[one]++;
-            }
-    EXPECT_TRUE(own[0] > 1000 && own[1] > 1000) << own[0] << " " << own[1];
-    EXPECT_LT(others[0] + others[1], 200) << "no line from one to the other";
+    for (size_t can : {0, 1}) EXPECT_GT(paintOf(can, true), own[can] + 500) << can;
+    EXPECT_LE(paintOf(0, false) + paintOf(1, false), others) << "no line goes from one to the other";
     for (int finger : {0, 1}) input::fingerUp(finger);
 }
 
