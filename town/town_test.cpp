@@ -493,6 +493,18 @@ TEST_F(Town, BrothersAndSistersCarryThingsAtOnce) {
     input::fingerUp(1);
 }
 
+/// The plane takes off under one finger, while another one rests on its pilot.
+TEST_F(Town, WhatIsShutInStaysThereUnderAFingerThatWasThereBefore) {
+    game.wait(3);
+    auto apple = findObject("Branch1")->get<Spot>()->first();
+    auto seat = apple->spot();
+    game.press(apple);
+    seat->open(false);
+    game.moveTo(apple->middle() + Vec2{1, 1});
+    game.lift();
+    EXPECT_EQ(apple->spot(), seat);
+}
+
 TEST_F(Town, OneDrivesAndAnotherTakesTheDriverOut) {
     auto car = findObject("MainStreet")->child("Car");
     look(car->position());
