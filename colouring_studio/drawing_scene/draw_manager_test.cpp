@@ -8,6 +8,7 @@
 #include "core/game_frame/obedient_child.h"
 #include "core/pictures/gallery.h"
 #include "core/pictures/save_panel.h"
+#include "engine/files.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -56,6 +57,39 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
     EXPECT_EQ(character->missing().size(), missing);
     game.drag(box.middle(), box.min);
     EXPECT_TRUE(head->paper->hasPainted);
+}
+
+TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    while (character->current + 1 < int(ChosenCharacter::value->parts.size())) character->nextPart();
+    game.wait(1.2f);
+    ObedientChild child(game, "DrawingScene");
+    for (int i = 0; i < 300 && !character->activePart()->isColouringComplete; i++) {
+        child.follow();
+        game.wait(0.1f);
+    }
+    ASSERT_TRUE(character->activePart()->isColouringComplete);
+    for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
+    game.waitFor([&] { return !character; });
+    EXPECT_TRUE(fileExists(dataFolder() / "data/TextureData" / ChosenCharacter::value->key(ChosenCharacter::value->parts[0])));
+}
+
+TEST(DrawingScene, AFinishedFigureWakesOnceItsPhotographIsPutAway) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    game.tap(findObject("CameraBtn"));
+    while (!character->isDone()) character->nextPart();
+    bool isAwake = false;
+    character->onDrawingCompleted.listen(character.get(), [&] { isAwake = true; });
+    game.wait(5);
+    EXPECT_FALSE(isAwake) << "a small thing would go back into its game, and take the question with it";
+    game.tap(findObject("Keep"));
+    game.waitFor([&] { return isAwake; }, 2);
 }
 
 TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {

@@ -12,11 +12,13 @@
 
 namespace colouring_studio {
 
+constexpr float trays = 4.1f;  ///< of a view 10 high, the width that they take on both sides
+
 // ---- The camera
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
-    constexpr float trays = 4.1f, rim = 0.2f;  // of a view 10 high, and on each side of what lies between them
+    constexpr float rim = 0.2f;  // on each side of what lies between the trays
     float aspect = screenWidth() / screenHeight;
     float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? room / 2 : room;
     float free = isAlone ? 0.67f : 1 - trays / (10 * aspect);  // of the view's width
@@ -136,7 +138,8 @@ void DrawView::doodle() {
 }
 
 void DrawView::requestSnapshot() {
-    constexpr float paper = 0.8f, wide = 1.35f;  // what the trays leave free, as a share of the view's height
+    constexpr float paper = 0.8f;  // what the trays leave free, as a share of the view's height
+    float wide = 1.35f;
     auto& camera = *savePanel->screenshotCamera;
     float height = 2 * mainCamera()->size;
     camera.object().setPosition(mainCamera()->position() + Vec2{0, height * (1 - paper) / 2});
@@ -148,6 +151,8 @@ void DrawView::requestSnapshot() {
         camera.object().setPosition(all.middle());
         camera.background = colour("cream-light") * ground->colour;  // the paper goes on beyond the view
         camera.size = height * paper / 2;
+    } else {  // a long phone has drawings on both sides of it
+        wide = std::max(wide, (screenWidth() / screenHeight - trays / 10) / paper);
     }
     savePanel->seen = Vec2{wide, 1} * (height * paper);
     hud->hide();

@@ -47,6 +47,8 @@ public:
     Ref<Sprite> ground;      ///< behind all
     Ref<Object> nightLight;  ///< falls on who shines in the dark
 
+    bool isLookingAtPictures = false;  ///< one that was just taken, or the gallery
+
     void nextPart() { character->nextPart(); }
     void previousPart() { character->previousPart(); }
     void requestGameMode();
@@ -65,7 +67,7 @@ private:
     void showPartButtons(bool isShown);
 
     std::map<Object*, Vec2> ways;  ///< that the trays have gone
-    bool areToolsShown = true, isLookingAtPictures = false;
+    bool areToolsShown = true;
     bool isHosted = false, isQuick = false, isDark = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/paint_store.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
@@ -235,7 +236,8 @@ void DrawableCharacter::open(int index) {
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    onCloseUp(part->lines->bounds());
+    Rect seen = part->lines->bounds();
+    onCloseUp(index == 0 ? withDriver(seen) : seen);
 }
 
 /// Nobody's head is cut off who sits in a car.
@@ -336,14 +338,24 @@ Rect DrawableCharacter::wholeFigure() const {
     return whole;
 }
 
-/// The lines melt, light falls on it, and it wakes up in its colours.
+void DrawableCharacter::keepColours() const {
+    for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
+}
+
+/// Whoever leaves between the last stroke and the waking has coloured it all the same.
+void DrawableCharacter::disabled() {
+    bool isOnLastPart = !isFinished && current >= 0 && current + 1 == int(parts.size());
+    if (isOnLastPart && canSave && parts.back()->isColouringComplete) keepColours();
+}
+
+/// The lines melt, light falls on it, and it wakes up in its colours, once the child has eyes for it.
 Routine DrawableCharacter::complete() {
     auto& drawing = *DrawManager::instance;
     drawing.workOn(nullptr);
     drawing.onDrawing.forget(this);
     drawing.onErasing.forget(this);
     drawing.onDrawingEnded.forget(this);
-    for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
+    keepColours();
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
@@ -360,6 +372,7 @@ Routine DrawableCharacter::complete() {
     co_await fade(group, 1, 0.4f);
     sheets->hide();
     face->hide();
+    co_await until([] { return !DrawView::instance->isLookingAtPictures; });
     play(wakingSound);
     body->play(character->figure.puppet ? "wake" : "hop");
     onDrawingCompleted();

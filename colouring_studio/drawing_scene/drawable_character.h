@@ -82,9 +82,11 @@ public:
     Rect openParts() const;
 
     void frame() override;
+    void disabled() override;
 
 private:
     void open(int index);
+    void keepColours() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
     void recordStroke(Vec2 place);

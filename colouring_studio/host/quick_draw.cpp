@@ -54,6 +54,11 @@ std::vector<Ref<QuickDrawItem>> QuickDrawManager::of(const StudioCharacter& char
 
 void QuickDrawManager::know(Ref<QuickDrawItem> item) { items.push_back(item); }
 
+void QuickDrawManager::endGame() {
+    isGameEnding = true;
+    closeAll();
+}
+
 void QuickDrawManager::closeAll() {
     for (auto& item : items)
         if (item) item->close();
@@ -92,10 +97,11 @@ void QuickDrawManager::onGameplayResumed() {
         item->applyNewColour();
         item->comeBack();
     }
-    openAll();
+    if (!isGameEnding) openAll();
 }
 
 void QuickDrawManager::forget() {
+    isGameEnding = false;
     items.clear();
     completed.clear();
     PaintStore::instance().clear();

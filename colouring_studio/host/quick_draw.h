@@ -44,12 +44,14 @@ public:
 
     void know(Ref<QuickDrawItem> item);
     void request(Ref<QuickDrawItem> item);
-    void closeAll();
-    void openAll();
+    /// The game's last scene begins: from now on nothing can be coloured in it.
+    void endGame();
 
     void created() override;
 
 private:
+    void closeAll();
+    void openAll();
     void onItemInteracted(Ref<QuickDrawItem>);
     void noteCompleted(Ref<StudioCharacter> character);
     void onGameplayResumed();
@@ -59,6 +61,7 @@ private:
     Ref<QuickDrawItem> tapped;
     std::vector<Ref<QuickDrawItem>> items;  ///< that can still be coloured
     std::vector<Ref<QuickDrawItem>> completed;
+    bool isGameEnding = false;
 };
 
 }  // namespace colouring_studio

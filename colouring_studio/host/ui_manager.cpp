@@ -19,7 +19,7 @@ void StudioBackKey::goBack() {
 void UIManager::created() {
     StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
     StudioEvents::onResumeGameplayRequested.listen(this, [this] { show(true); });
-    StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->closeAll(); });
+    StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->endGame(); });
     StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
 }
 

@@ -25,6 +25,9 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
         game.wait(0.7f);
     }
     EXPECT_EQ(taps, 15);
+    StudioEvents::onResumeGameplayRequested();  // a fruit was tapped during the last hop, and coloured
+    EXPECT_TRUE(std::ranges::none_of(game.all<QuickDrawItem>(), [](auto& fruit) { return fruit->drawIcon->isShown(); }))
+        << "another one would take the trophy away";
     game.waitFor([&] { return play.isPaused; }, 5);
     EXPECT_NEAR(play.fillBar->fill, 1, 0.01f);
     EXPECT_EQ(play.player->position(), play.tip->position());

@@ -92,4 +92,8 @@ void CategoryDoor::open() {
 }
 
 bool RewardDoor::leadsSomewhere() const { return RewardPacks::canBeFetched() || sceneExists(sceneName); }
-void RewardDoor::open() { HomeScreen::instance->loadRewardGame(sceneName); }
+void RewardDoor::open() {
+    motion::finishAll(this);
+    punchScale(this, {0.1f, 0.1f}, 0.9f);  // the game comes a second later
+    HomeScreen::instance->loadRewardGame(sceneName);
+}

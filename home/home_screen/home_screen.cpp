@@ -155,6 +155,7 @@ void HomeScreen::enter(const std::string& submenuName) {
 }
 
 void HomeScreen::loadRewardGame(const std::string& name) {
+    click();
     if (!app().gameData.isRewardAssetsDownloaded) return RewardPacks::instance->startRewardAssetsDownload();
     run(loadReward(name));
 }

@@ -231,6 +231,8 @@ TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
 
 TEST_P(HomeScreenShapes, EveryDoorThatInvitesLeadsToSomethingToPlay) {
     AtHome child(playedBefore, GetParam());
+    int sounds = 0;
+    mixer.setListener([&](auto&) { sounds++; });
     for (int island = 0, last = child.lastIsland(); island <= last; island++) {
         child.comeBack(island);
         size_t doors = child.shownIsland()->allBelow<PlaySign>().size();
@@ -240,7 +242,9 @@ TEST_P(HomeScreenShapes, EveryDoorThatInvitesLeadsToSomethingToPlay) {
             auto sign = child.shownIsland()->allBelow<PlaySign>()[i];
             SCOPED_TRACE(sign->object().path());
             bool invites = sign->invites();
+            sounds = 0;
             child.tap(sign->position());
+            EXPECT_GT(sounds, 0) << "it answers at once";
             child.wait(3);
             EXPECT_EQ(activeScene() != home, invites);
             EXPECT_FALSE(child.isShown("Soon")) << "there is nothing to play yet";

@@ -103,6 +103,10 @@ bool CharacterMakerGame::keepPerson() {
     return true;
 }
 
+void CharacterMakerGame::appPaused(bool isPaused) {
+    if (isPaused && person && isComplete(person->saveCharacter)) keepPerson();
+}
+
 // ---- The way back
 
 void CharacterMakerGame::takePicture() {

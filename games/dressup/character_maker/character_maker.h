@@ -75,6 +75,8 @@ public:
     void sayCheese();
     void created() override;
     void started() override;
+    /// The device may end the app then, with somebody half dressed on the stage.
+    void appPaused(bool isPaused) override;
 
 private:
     void askHow();

@@ -8,6 +8,7 @@
 #include "engine/camera.h"
 #include "engine/device/photos.h"
 #include "engine/play.h"
+#include "engine/test_device.h"
 
 namespace character_maker {
 
@@ -108,6 +109,21 @@ TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     onBackKey();
     game.wait(1);
     EXPECT_TRUE(MadePeople::load(6)) << "the back key loses nobody";
+}
+
+TEST(CharacterMaker, SomebodyHalfDressedIsStillThereAfterTheDeviceHasEndedTheApp) {
+    TestDevice device;
+    {
+        Play game("CharacterMaker");
+        Maker maker{game};
+        maker.makeSomebody();
+        maker.scene.wear(PersonPart::shirt, 2);
+        device.close();
+    }
+    Play game("CharacterMaker", [&] { device.open(); });
+    Maker maker{game};
+    ASSERT_EQ(maker.scene.photo->count(), 1);
+    EXPECT_EQ(maker.scene.photo->all()[0]->person->saveCharacter.shirtId, 2);
 }
 
 TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/music/piano_party/piano_party.h"
 
@@ -44,6 +45,7 @@ void BandMember::released() {
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
     if (!partner) return glideHome();
     copyAt(objectTemplate("core/effects/right_move"), position());
+    SoundManager::instance->playButtonSound(1);
     onAccepted(this);
     PianoPartyGame::instance->hasSwapped = true;
     Vec2 home = homePlace;

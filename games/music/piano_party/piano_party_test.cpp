@@ -58,7 +58,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     game.drag(who("Dovar"), who("Zaz"));
     game.wait(0.3f);
     settle();
-    EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
+    EXPECT_TRUE(heard.starts_with("right dovar-sings-along ")) << heard;
     EXPECT_EQ(band(), "Zaz:drums_idle Dara:pipes Dovar:singing Devire:bottles ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
     game.wait(1.5f);

@@ -7,12 +7,27 @@
 
 namespace piano_songs {
 
+namespace {
+
+/// The picture takes the room of the title, too.
+void fillCard(Ref<Object> picture) {
+    constexpr float larger = 1.3f, middle = 0.13f;
+    Vec2 place = picture->get<Visual>()->bounds().middle() - picture->position();
+    picture->setLocalScale(larger);
+    picture->setLocalPosition(Vec2{0, middle} - place * larger);
+}
+
+}  // namespace
+
 /// Titles are for those who speak English.
 void PianoSongsGame::created() {
     bar->hide();
-    bool speaksEnglish = GameManager::instance->gameData.language == 0;
-    title->object().setShown(speaksEnglish);
-    for (auto& card : songs->content->children()) titleOf(card)->object().setShown(speaksEnglish);
+    if (GameManager::instance->gameData.language == 0) return;
+    title->object().hide();
+    for (auto& card : songs->content->children()) {
+        titleOf(card)->object().hide();
+        fillCard(card->child(0));
+    }
 }
 
 void PianoSongsGame::started() {
