@@ -110,7 +110,8 @@ Ref<Movable> Top::bottom() const {
 /// What somebody carries takes only what another finger puts there: a hat for the dog in a brother's hand.
 bool Top::wants(const Movable& thing) const {
     auto below = bottom();
-    return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) && below->height() + thing.height() <= highest;
+    return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) &&
+           below->height() + thing.height() <= highest;
 }
 
 void Top::refused(Movable& thing) {

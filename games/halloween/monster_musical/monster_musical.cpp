@@ -4,8 +4,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/audio_source.h"
 #include "engine/camera.h"
-#include "engine/sprite.h"
 #include "engine/finger_holds.h"
+#include "engine/sprite.h"
 
 namespace monster_musical {
 
