@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/finger_holds.h"
 #include "engine/interface/tappable.h"
 #include "engine/tree.h"
 
@@ -36,7 +37,7 @@ std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
 bool isLost = false, eachHolds = false;
-bool wasOverInterface = false;               ///< before anybody has heard of this frame's presses and releases
+std::vector<int> wereOverInterface;          ///< before anybody has heard of this frame's presses and releases
 uint64_t openedAt = 0, passedOverUntil = 0;  ///< the frame from which quick taps count again
 const Finger* touching = nullptr;
 Ref<Object> told;  ///< whose handlers are running
@@ -100,6 +101,12 @@ void releaseAll(int finger, bool lost) {
     for (auto& hold : ended) release(hold, lost);
 }
 
+/// Thumb and forefinger would pull at the same thing.
+bool isPulledByOther(const Object& object, int finger) {
+    return handles(object, handlesDrag) &&
+           std::ranges::any_of(holds, [&](auto& hold) { return hold.finger != finger && hold.object == &object; });
+}
+
 /// What takes the finger away from an object; none if it keeps it.
 Ref<Object> takerAbove(const Object& object) {
     for (auto above = object.parent(); above; above = above->parent())
@@ -116,9 +123,7 @@ void press(const Finger& finger) {
     if (!touched) return;
     auto taker = takerAbove(*touched);
     Ref<Object> object = taker ? taker : touched;
-    // Thumb and forefinger would pull at the same thing.
-    bool isOthers = std::ranges::any_of(holds, [&](auto& hold) { return hold.object == object; });
-    if (isOthers && handles(*object, handlesDrag)) return;
+    if (isPulledByOther(*object, finger.id)) return onHeldPressed(object);
     holds.push_back({finger.id, object, object == taker});
     tell(*object, &Component::pressed, handlesTouch);
 }
@@ -130,7 +135,7 @@ void passOn(const Finger& finger) {
         if (hold.finger != finger.id || hold.hasMoved || !hold.object) continue;
         holds[i].hasMoved = true;
         auto taker = takerAbove(*hold.object);
-        if (!taker) continue;
+        if (!taker || isPulledByOther(*taker, finger.id)) continue;
         holds[i].object = taker;
         release(hold, true);
         tell(*taker, &Component::pressed, handlesTouch);
@@ -204,7 +209,7 @@ void choosePointer() {
     }
 }
 
-bool isInterfaceUnderPointer() { return !collidersAt(pointer().position(), {.group = "UI"}).empty(); }
+bool isInterfaceUnder(const Finger& finger) { return !collidersAt(finger.position(), {.group = "UI"}).empty(); }
 
 void hover() {
     std::vector<Ref<Object>> now;
@@ -227,7 +232,9 @@ void steps::touches() {
     takeEvents();
     choosePointer();
     bool hasNews = std::ranges::any_of(all, [](auto& finger) { return finger.isNew || finger.isGone; });
-    wasOverInterface = hasNews && isInterfaceUnderPointer();
+    wereOverInterface.clear();
+    for (auto& finger : all)
+        if (hasNews && isInterfaceUnder(finger)) wereOverInterface.push_back(finger.id);
     for (size_t i = 0; i < all.size(); i++) {
         Finger finger = all[i];
         if (!eachHolds && finger.id != pointerId) continue;
@@ -277,7 +284,8 @@ void steps::forgetTouches() {
     changes.clear();
     all.clear();
     pointerId = -1;
-    last.isNew = last.isGone = wasOverInterface = false;
+    last.isNew = last.isGone = false;
+    wereOverInterface.clear();
 }
 
 void steps::endFingerHolds() { eachHolds = false; }
@@ -309,15 +317,16 @@ bool isTouchLost() { return isLost; }
 void letEachFingerHold() { eachHolds = true; }
 const Finger& touchingFinger() { return touching ? *touching : pointer(); }
 
-Ref<Object> draggedObject() {
+Ref<Object> draggedObject() { return pointerId < 0 ? nullptr : draggedBy(pointer()); }
+Ref<Object> draggedBy(const Finger& finger) {
     for (auto& hold : holds)
-        if (hold.finger == pointerId && hold.object && handles(*hold.object, handlesDrag)) return hold.object;
+        if (hold.finger == finger.id && hold.object && handles(*hold.object, handlesDrag)) return hold.object;
     return nullptr;
 }
 
 void handTouchTo(Ref<Object> object) {
     const Finger& finger = touchingFinger();
-    if (!find(finger.id) || finger.isGone) return;
+    if (!find(finger.id) || finger.isGone || (object && isPulledByOther(*object, finger.id))) return;
     auto isHandedOn = [&](const Hold& hold) { return hold.finger == finger.id && (!told || hold.object == told); };
     auto place =
         std::ranges::find_if(holds, isHandedOn) - holds.begin();  // what lies in front is dragged before what lies behind
@@ -339,7 +348,10 @@ Ref<Object> touchableAt(Vec2 place) {
     return isCovered ? nullptr : inWorld;
 }
 
-bool isPointerOverInterface() { return wasOverInterface || isInterfaceUnderPointer(); }
+bool isPointerOverInterface() {
+    const Finger& finger = touchingFinger();
+    return std::ranges::find(wereOverInterface, finger.id) != wereOverInterface.end() || isInterfaceUnder(finger);
+}
 
 void passOverQuickTaps() {
     openedAt = frameCount();

@@ -486,7 +486,43 @@ TEST_F(Town, BrothersAndSistersCarryThingsAtOnce) {
     input::fingerUp(0);
     game.wait(2);
     EXPECT_TRUE(!drum->isCarried() && ball->isCarried());
+    float view = mainCamera()->position().x;
+    input::fingerMoved(1, {screenWidth() - 20, 500});
+    game.wait(1);
+    EXPECT_GT(mainCamera()->position().x, view + 1) << "at the edge it takes the view along";
     input::fingerUp(1);
+}
+
+/// The plane takes off under one finger, while another one rests on its pilot.
+TEST_F(Town, WhatIsShutInStaysThereUnderAFingerThatWasThereBefore) {
+    game.wait(3);
+    auto apple = findObject("Branch1")->get<Spot>()->first();
+    auto seat = apple->spot();
+    game.press(apple);
+    seat->open(false);
+    game.moveTo(apple->middle() + Vec2{1, 1});
+    game.lift();
+    EXPECT_EQ(apple->spot(), seat);
+}
+
+TEST_F(Town, OneDrivesAndAnotherTakesTheDriverOut) {
+    auto car = findObject("MainStreet")->child("Car");
+    look(car->position());
+    auto who = copyAt(objectTemplate("world/person"), car->position())->get<Movable>();
+    who->putInto(*car->getBelow<Spot>());
+    game.wait(1);
+    Vec2 head = who->get<Figure>()->point("face");
+    game.press(car);
+    input::fingerDown(1, mainCamera()->toScreen(head));
+    game.wait(0.05f);
+    input::fingerMoved(1, mainCamera()->toScreen(head + Vec2{0, 1.5f}));
+    game.wait(0.05f);
+    EXPECT_TRUE(who->isCarried());
+    float place = car->position().x;
+    game.moveTo(car->position() + Vec2{2, 0});
+    EXPECT_GT(std::abs(car->position().x - place), 0.5f) << "and the car still follows its own finger";
+    input::fingerUp(1);
+    game.lift();
 }
 
 /// Its foot is then in the grass before the street.

@@ -213,6 +213,7 @@ void comeForward(Ref<Movable> bottom) {
         bottom = spot->holder();
         if (!bottom) return;
     }
+    if (bottom->isCarried()) return;
     Vec2 foot = bottom->position();
     auto ground = bottom->missed == Missed::falls ? Ground::at(foot) : nullptr;
     if (ground && ground->openPlace(*bottom, foot).y < foot.y) bottom->letGo();
@@ -398,6 +399,7 @@ Ref<Movable> Movable::inFinger() {
 }
 
 void Movable::takeFinger() {
+    if (isPressed && isCarried()) return;  // by another finger
     handTouchTo(this);
     isPressed = true;
     pressedAt = touchingFinger().position();
@@ -434,6 +436,8 @@ void Movable::lieIn(Layer layer, int to) {
 
 void Movable::setTouchable(bool isTouchable) {
     for (auto& collider : object().allBelow<Collider>(true)) collider->setOn(isTouchable);
+    if (isTouchable) return;
+    for (auto& one : object().allBelow<Movable>(true)) one->isPressed = false;  // a finger on it cannot pull it out, either
 }
 
 // ---- The finger

@@ -104,12 +104,14 @@ Ref<Movable> Top::bottom() const {
         if (!next) break;
         below = next;
     }
-    return below && !below->isCarried() ? below : nullptr;
+    return below;
 }
 
+/// What somebody carries takes only what another finger puts there: a hat for the dog in a brother's hand.
 bool Top::wants(const Movable& thing) const {
     auto below = bottom();
-    return below && Spot::wants(thing) && below->height() + thing.height() <= highest;
+    return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) &&
+           below->height() + thing.height() <= highest;
 }
 
 void Top::refused(Movable& thing) {

@@ -1,6 +1,7 @@
 #include "world/spray_can.h"
 
 #include "engine/collider.h"
+#include "engine/finger_holds.h"
 #include "world/movable.h"
 #include "world/world.h"
 
@@ -20,13 +21,20 @@ void SprayCan::stop() {
 }
 
 void SprayedSurface::frame() {
-    Ref<SprayCan> now;
-    for (auto& one : findAll<SprayCan>())
-        if (one->isSpraying() && isReached(one->nozzle->position())) now = one;
-    bool isNew = bool(now) != bool(can);
-    can = now;
-    if (isNew) (can ? onBegan : onEnded)();
-    can ? PaintSurface::frame() : PaintSurface::disabled();
+    bool wasSprayed = std::exchange(isSprayed, std::ranges::any_of(fingers(), [&](auto& one) { return bool(canOf(one)); }));
+    if (isSprayed != wasSprayed) (isSprayed ? onBegan : onEnded)();
+    isSprayed ? PaintSurface::frame() : PaintSurface::disabled();
+}
+
+bool SprayedSurface::paints(const Finger& finger) {
+    can = canOf(finger);
+    return bool(can);
+}
+
+Ref<SprayCan> SprayedSurface::canOf(const Finger& finger) const {
+    auto held = draggedBy(finger);
+    auto one = held ? held->get<SprayCan>() : nullptr;
+    return one && one->isSpraying() && isReached(one->nozzle->position()) ? one : nullptr;
 }
 
 bool SprayedSurface::isReached(Vec2 place) const {

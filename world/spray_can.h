@@ -33,10 +33,14 @@ public:
     void frame() override;
 
 protected:
+    bool paints(const Finger& finger) override;
     Colour penColour() const override { return can->paint(); }
     Vec2 brushAt(const Finger&) const override { return can->nozzle->position(); }
 
 private:
+    /// In that finger, and sprays here.
+    Ref<SprayCan> canOf(const Finger& finger) const;
     bool isReached(Vec2 place) const;
-    Ref<SprayCan> can;
+    Ref<SprayCan> can;  ///< of the finger that paints just now
+    bool isSprayed = false;
 };

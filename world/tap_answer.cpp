@@ -65,15 +65,22 @@ void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
 }
 
 void TapAnswers::frame() {
-    Vec2 point = pointer().position();
-    if (isPointerPressed()) {
-        isFree = !GameManager::instance->worldLock && !isPointerOverInterface() && !touchableAt(point);
-        pressed = isFree ? placeAt(point) : nullptr;
+    for (auto& finger : fingers()) {
+        if (!World::instance->takesEachFinger && finger.id != pointer().id) continue;
+        Vec2 point = finger.position();
+        if (finger.isNew) {
+            pressed.erase(finger.id);
+            bool isFree = collidersAt(point, {.group = "UI"}).empty() && !touchableAt(point);
+            if (isFree && !GameManager::instance->worldLock) pressed[finger.id] = placeAt(point);
+        }
+        if (!finger.isGone) continue;
+        auto free = pressed.extract(finger.id);
+        if (free.empty() || !isAboutThere(finger)) continue;
+        if (free.mapped()) {
+            answer(free.mapped(), point);
+            continue;
+        }
+        World::effectAt(objectTemplate("core/effects/spark"), point);
+        World::soundFrom("click", point);
     }
-    if (!isPointerReleased()) return;
-    auto place = std::exchange(pressed, nullptr);
-    if (!std::exchange(isFree, false) || !isAboutThere(pointer())) return;
-    if (place) return answer(place, point);
-    World::effectAt(objectTemplate("core/effects/spark"), point);
-    World::soundFrom("click", point);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "world/spot.h"
 
 /// What a place, or scenery, does besides squashing when it is tapped. Unlike a `TapProp` it never takes the finger from things:
@@ -20,6 +22,5 @@ public:
 private:
     static Ref<Object> placeAt(Vec2 point);
     void answer(const Ref<Object>& place, Vec2 point);
-    Ref<Object> pressed;
-    bool isFree = false;  ///< the finger came down where nothing else wants it
+    std::map<int, Ref<Object>> pressed;  ///< by each finger that came down where nothing else wants it: the place there, or none
 };

@@ -12,9 +12,9 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
+#include "engine/finger_holds.h"
 #include "engine/log.h"
 #include "engine/original.h"
-#include "engine/touch.h"
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/spot.h"
@@ -45,7 +45,11 @@ struct World::Placement {
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
-    if (takesEachFinger) letEachFingerHold();
+    if (takesEachFinger) {
+        letEachFingerHold();
+        // A sister takes somebody out of the car that her brother drives.
+        onHeldPressed.listen(this, [](Ref<Object> held) { Movable::pressContent(*held); });
+    }
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
@@ -166,6 +170,7 @@ bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) &&
 
 void World::disabled() {
     onMakerDone.forget(this);
+    onHeldPressed.forget(this);
     if (isReady) save();
 }
 void World::appPaused(bool isPaused) {

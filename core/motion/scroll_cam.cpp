@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "engine/touch.h"
+#include "engine/finger_holds.h"
 
 void ScrollCam::started() {
     largest = camera()->size;
@@ -30,29 +30,26 @@ void ScrollCam::lookAt(Vec2 middle) {
 }
 
 void ScrollCam::frame() {
+    constexpr float enough = 0.3f;
     auto gameManager = GameManager::instance.get();
     if (!canScroll || (gameManager && gameManager->worldLock)) return held.reset();
     if (nearest > 0) pinch();
-    if (auto thing = carried(); thing && !apart) {
-        held.reset();
-        if (!pointer().hasStayed && isMoved(*thing)) followCarried(*thing);
-    } else {
-        grasped = nullptr;
-        push();
+    bool isCarrying = false;  // with the finger that would push
+    std::vector<Grasp> now;
+    for (auto& finger : apart ? std::vector<Finger>() : fingers()) {
+        auto thing = carriedBy(finger);
+        if (!thing) continue;
+        isCarrying |= finger.id == pointer().id;
+        auto before = std::ranges::find(grasps, thing, &Grasp::thing);
+        auto& grasp = now.emplace_back(before == grasps.end() ? Grasp{thing, thing->position()} : *before);
+        grasp.hasMoved |= distance(thing->position(), grasp.from) > enough;
+        if (grasp.hasMoved && !finger.hasStayed) followCarried(finger, *thing);
     }
+    grasps = std::move(now);
+    isCarrying ? held.reset() : push();
 }
 
-Ref<Object> ScrollCam::carried() const { return draggedObject(); }
-
-bool ScrollCam::isMoved(Object& thing) {
-    constexpr float enough = 0.3f;
-    if (grasped != &thing) {
-        grasped = &thing;
-        graspedAt = thing.position();
-        hasMoved = false;
-    }
-    return hasMoved |= distance(thing.position(), graspedAt) > enough;
-}
+Ref<Object> ScrollCam::carriedBy(const Finger& finger) const { return draggedBy(finger); }
 
 void ScrollCam::push() {
     if (!isPointerDown() || apart || !isFree()) return held.reset();
@@ -63,7 +60,7 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const { return held && !isAboutThere(pointer()); }
+bool ScrollCam::isPushed() const { return held && touchingFinger().id == pointer().id && !isAboutThere(pointer()); }
 
 void ScrollCam::pinch() {
     auto down = playingFingers();
@@ -79,11 +76,11 @@ void ScrollCam::pinch() {
     between = middle();
 }
 
-void ScrollCam::followCarried(const Object& carried) {
-    Vec2 finger = pointer().screen, step;
-    if (finger.x > screenWidth() - edge) step.x = 1;
-    if (finger.x < edge) step.x = -1;
-    if (finger.y > screenHeight - edge) step.y = 1;
-    if (finger.y < edge) step.y = -1;
-    if (step != Vec2{}) setPosition(clamped(position() + follow(carried, step) * (edgeSpeed * frameSeconds())));
+void ScrollCam::followCarried(const Finger& finger, const Object& carried) {
+    Vec2 at = finger.screen, step;
+    if (at.x > screenWidth() - edge) step.x = 1;
+    if (at.x < edge) step.x = -1;
+    if (at.y > screenHeight - edge) step.y = 1;
+    if (at.y < edge) step.y = -1;
+    if (step != Vec2{}) lookAt(position() + follow(carried, step) * (edgeSpeed * frameSeconds()));
 }

@@ -3,6 +3,8 @@
 
 #include "engine/camera.h"
 
+struct Finger;
+
 /// On a camera: the finger pushes the view about a place that is larger than the screen, two fingers also make it larger, and
 /// what is carried to an edge of the screen takes the view along. What lies beyond the place is never shown.
 class ScrollCam : public Component {
@@ -30,8 +32,8 @@ public:
 protected:
     /// Whether the finger may push the view now.
     virtual bool isFree() const { return true; }
-    /// What takes the view along at the edges instead of being in its way.
-    virtual Ref<Object> carried() const;
+    /// What that finger carries, which takes the view along at the edges instead of being in its way.
+    virtual Ref<Object> carriedBy(const Finger&) const;
     /// Something carried can hold the view in one direction: cars only go sideways.
     virtual Vec2 follow(const Object&, Vec2 step) const { return step; }
     Ref<Camera> camera() const { return get<Camera>(); }
@@ -40,12 +42,13 @@ private:
     Routine open();
     void push();
     void pinch();
-    void followCarried(const Object& carried);
-    /// What stays where it is under the finger, such as a curtain, leaves the view in peace.
-    bool isMoved(Object& thing);
-    Ref<Object> grasped;
-    Vec2 graspedAt;
-    bool hasMoved = false;
+    void followCarried(const Finger& finger, const Object& carried);
+    struct Grasp {
+        Ref<Object> thing;
+        Vec2 from;
+        bool hasMoved = false;  ///< what stays where it is under the finger, such as a curtain, leaves the view in peace
+    };
+    std::vector<Grasp> grasps;
     float largest = 5;
     std::optional<Vec2> held;    ///< the place in the world that the finger has taken hold of
     std::optional<float> apart;  ///< pixels between two fingers

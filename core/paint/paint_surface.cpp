@@ -105,7 +105,7 @@ void PaintSurface::frame() {
         Stroke& stroke = strokeOf(finger);
         if (finger.isNew && stroke.isOurs) onPress();
         if (!stroke.isOurs) continue;
-        if (isOverInterface(finger))
+        if (isOverInterface(finger) || !paints(finger))
             stroke.at.reset();  // its line ends there, and begins anew where it comes back
         else
             follow(stroke, finger);

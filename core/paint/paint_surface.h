@@ -61,6 +61,8 @@ public:
 
 protected:
     virtual Colour penColour() const;
+    /// A finger that has nothing to paint with leaves nothing.
+    virtual bool paints(const Finger&) { return true; }
     /// Where this finger paints, in the world.
     virtual Vec2 brushAt(const Finger& finger) const { return finger.position(); }
     /// Whether a finger that has come down there paints, until it lifts.

@@ -57,6 +57,43 @@ TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
     EXPECT_GT(painted(), then + 2000);
 }
 
+TEST_F(Garage, TwoCansPaintAtOnceEachInItsColour) {
+    game.wait(0.5f);
+    std::vector<Pixel> colours;
+    for (auto& one : game.all<SprayCan>()) {
+        auto can = one->get<Movable>();
+        if (!one->rainbow.empty() || colours.size() == 2 || !mainCamera()->view().holds(can->middle())) continue;
+        int finger = static_cast<int>(colours.size());
+        Vec2 to = van->position() + Vec2{finger ? 1.5f : -1.5f, 1.2f};
+        input::fingerDown(finger, mainCamera()->toScreen(can->middle()));
+        game.wait(0.05f);
+        for (float up : {0.f, 0.2f, 0.4f}) {
+            input::fingerMoved(finger, mainCamera()->toScreen(to + Vec2{0, up}));
+            game.wait(0.2f);
+        }
+        colours.push_back(Pixel::of(one->canColour));
+    }
+    ASSERT_EQ(colours.size(), 2u);
+    auto paintOf = [&](size_t can, bool isOnItsSide) {
+        auto pixels = van->seenTexture.pixels();
+        size_t width = van->seenTexture.width(), count = 0;
+        for (size_t i = 0; i < pixels.size(); i++)
+            count += pixels[i].a > 200 && pixels[i] == colours[can] && ((i % width < width / 2) == (can == 0)) == isOnItsSide;
+        return count;
+    };
+    size_t own[] = {paintOf(0, true), paintOf(1, true)}, others = paintOf(0, false) + paintOf(1, false);
+    for (int i = 0; i < 20; i++) {
+        for (int finger : {0, 1}) {
+            Vec2 to{finger ? 1.5f : -1.5f, 1.6f - static_cast<float>(i) * 0.12f};
+            input::fingerMoved(finger, mainCamera()->toScreen(van->position() + to));
+        }
+        game.wait(0.02f);
+    }
+    for (size_t can : {0, 1}) EXPECT_GT(paintOf(can, true), own[can] + 500) << can;
+    EXPECT_LE(paintOf(0, false) + paintOf(1, false), others) << "no line goes from one to the other";
+    for (int finger : {0, 1}) input::fingerUp(finger);
+}
+
 TEST_F(Garage, WheelsOpenAStoreAndLiftWhateverStandsOnTheJack) {
     auto robot = findObject("Warehouse")->getBelow<Person>(true);  // hidden while its door is shut
     auto inside = robot->spot();

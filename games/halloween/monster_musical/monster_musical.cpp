@@ -4,8 +4,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/audio_source.h"
 #include "engine/camera.h"
+#include "engine/finger_holds.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 namespace monster_musical {
 
@@ -122,8 +122,8 @@ void Monster::stopMusic() { stop(music); }
 bool ScrollCamera::isFree() const { return !MonsterMusicalGame::instance->isAnythingHeld(); }
 
 /// One that sleeps is only pushed along with the street.
-Ref<Object> ScrollCamera::carried() const {
-    auto held = draggedObject();
+Ref<Object> ScrollCamera::carriedBy(const Finger& finger) const {
+    auto held = draggedBy(finger);
     auto monster = held ? held->get<Monster>() : nullptr;
     return monster && monster->isDragged ? held : nullptr;
 }

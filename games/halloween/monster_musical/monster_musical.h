@@ -63,7 +63,7 @@ public:
 
 protected:
     bool isFree() const override;
-    Ref<Object> carried() const override;
+    Ref<Object> carriedBy(const Finger& finger) const override;
 };
 
 /// The teeth of the widest mouth in the street.
