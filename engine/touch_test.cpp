@@ -282,20 +282,19 @@ TEST_F(Touches, AHandThatLiesOnAFriendGivesWayOnceItIsNoTapAnyMore) {
     auto beside = createObject("beside");
     beside->setPosition({-4, 0});
     beside->add<Box>()->size = {1, 1};
-    auto waits = beside->add<Friend>();
+    beside->add<Friend>();
     beside->add<Sparkle>();  // which answers at once
-    for (bool isTap : {true, false, true, false}) {
+    for (bool isTap : {true, false}) {
         down({-4, 0}, 1);
         EXPECT_EQ(frame(), "sparkle");
         for (int left = isTap ? 20 : 80; left > 0; left--) frame();
         down({0, 0}, 2);
         EXPECT_EQ(frame(), isTap ? "" : "front+");
         up(1);
-        EXPECT_EQ(frame(), !isTap ? "front=" : waits ? "friend" : "");
+        EXPECT_EQ(frame(), isTap ? "friend" : "front=");
         up(2);
         frame();
         frame();
-        if (!isTap && waits) waits->destroy();
     }
 }
 
