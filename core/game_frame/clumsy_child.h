@@ -44,11 +44,15 @@ public:
         if (auto line = findFirst<LineHand>()) return followMoving(line->handObject), true;
         if (auto hand = findFirst<TappingHand>()) return tap(hand->position()), true;
         HelpingHand::Move move;
+        bool isHeld = false;
         if (auto way = findFirst<SlidingHand>()) {
             if (!way->thing) return followMoving(way), true;
             move = {way->thing, way->goal};
         } else if (auto help = findFirst<HelpingHand>(); help && help->next) {
             move = help->next();
+            auto tapping = help->tap ? help->tap->get<TappingHand>() : nullptr;
+            isHeld = tapping && tapping->isHolding();
+            if (move.thing && HelpingHand::isBehindPage(*move.thing)) return false;
         }
         if (!move.thing || move.thing->scene().name != scene || !mainCamera()->view().holds(middleOf(*move.thing))) return false;
         Vec2 to = move.goal ? pointedAt(*move.goal) : Vec2{};
@@ -58,7 +62,7 @@ public:
         goal = to;
         if (inVain % 5 == 4) game.wait(4);  // at a loss; some games then bring what they wait for into view
         if (!isThere() || !move.thing) return true;
-        if (!move.goal) return tap(middleOf(*move.thing), chance(3) ? 2 : 0.05f), true;
+        if (!move.goal) return tap(middleOf(*move.thing), isHeld || chance(3) ? 2 : 0.05f), true;
         drag(middleOf(*move.thing), move.goal == move.thing ? anyTarget() : to, chance(3) ? 3 : 0);
         return true;
     }
@@ -85,7 +89,8 @@ private:
         std::vector<Vec2> spots;
         for (auto& one : findAll<Collider>()) {
             Vec2 middle = one->bounds().middle();
-            if (one->isWorking() && mainCamera()->view().holds(middle) && touchableAt(middle)) spots.push_back(middle);
+            if (one->isWorking() && mainCamera()->view().holds(middle) && touchableAt(middle) == &one->object())
+                spots.push_back(middle);
         }
         return spots.empty() || chance(6) ? anywhere() : spots[below(spots.size())];
     }

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/hint_hand/sliding_hand.h"
-#include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/interface/tappable.h"
 #include "engine/play.h"
@@ -80,8 +79,7 @@ private:
     bool followTap(Ref<TappingHand> hand) {
         if (!watch(&hand->object(), 0.6f)) return true;
         Vec2 at = hand->position();
-        auto animator = hand->get<Animator>();
-        bool isLong = animator && animator->state() == "holding";
+        bool isLong = hand->isHolding();
         note((isLong ? "hold " : "tap ") + spot(at));
         press(at, isLong ? 2 : 0.1f);
         lift();

@@ -1,5 +1,6 @@
 #include "core/hint_hand/helping_hand.h"
 
+#include "core/back/back_key.h"
 #include "core/hint_hand/standstill.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
@@ -21,6 +22,12 @@ static Vec2 spotOn(const Object& thing) {
 static bool isTapped(const Object& thing) {
     auto collider = thing.getBelow<Collider>();
     return pointer().hasStayed && collider && collider->bounds().holds(pointer().position());
+}
+
+bool HelpingHand::isBehindPage(const Object& thing) {
+    auto touched = touchableAt(spotOn(thing));
+    auto page = touched ? touched->getAbove<PopUp>() : nullptr;
+    return page && page != thing.getAbove<PopUp>();
 }
 
 bool HelpingHand::isInView(const Object& thing) {
@@ -56,7 +63,8 @@ void HelpingHand::frame() {
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
-    if (waited >= (isHurrying ? soon : patience) && !comesIntoView(move.thing)) point(move);
+    if (waited < (isHurrying ? soon : patience) || comesIntoView(move.thing) || isBehindPage(*move.thing)) return;
+    point(move);
 }
 
 Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {

@@ -34,6 +34,8 @@ public:
             if (Ref<Object> thing(one); isInView(*thing)) return thing;
         return {};
     }
+    /// Another page has opened over it and takes its touches: no hand points there.
+    static bool isBehindPage(const Object& thing);
     bool isShown() const { return way->object().isShown() || (tap && tap->isShown()); }
 
     void frame() override;

@@ -2,11 +2,13 @@
 
 #include <map>
 
+#include "core/back/back_key.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "engine/collider.h"
 #include "engine/content.h"
+#include "engine/interface/blocker.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 
@@ -115,6 +117,23 @@ TEST(HelpingHands, BringBackWhatTheChildHasScrolledAway) {
     view->setPlace(-12);
     while (!help->isShown()) game::step();
     EXPECT_LT(std::abs(help->tap->position().x), 3);
+    game::reset();
+}
+
+TEST(HelpingHands, DoNotPointAtWhatAPageLiesOver) {
+    auto help = handInAnEmptyScene();
+    auto dress = createObject("Dress");
+    dress->add<Box>()->size = Vec2{1, 1};
+    help->next = [dress] { return HelpingHand::Move{dress}; };
+    auto page = createObject("Page");
+    page->add<PopUp>();
+    auto shade = createObject("Shade", page);
+    shade->add<Box>()->size = Vec2{20, 20};
+    shade->add<Blocker>();
+    for (int frame = 0; frame < 600; frame++) game::step();
+    EXPECT_FALSE(help->isShown());
+    page->hide();
+    while (!help->isShown()) game::step();
     game::reset();
 }
 

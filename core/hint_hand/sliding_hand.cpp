@@ -1,5 +1,6 @@
 #include "core/hint_hand/sliding_hand.h"
 
+#include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/game.h"
@@ -70,6 +71,11 @@ void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
         copyLooks(thing, carried);
     }
     show();
+}
+
+bool TappingHand::isHolding() const {
+    auto animator = get<Animator>();
+    return animator && animator->state() == "holding";
 }
 
 void TappingHand::frame() { point(*object().child("Look"), position().y, position().y, position().x); }

@@ -29,6 +29,7 @@ private:
 class TappingHand : public Component {
 public:
     COMPONENT(TappingHand, Component)
+    bool isHolding() const;
     void enabled() override { frame(); }
     void frame() override;
 };

@@ -59,7 +59,7 @@ TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
     auto& hand = game->screens->help->tap;
     for (int tries = 0; tries < 5 && game->points[0] == 0; tries++) {
         play.waitFor([&] { return hand->isShown(); }, 20);
-        bool isHolding = hand->get<Animator>()->state() == "holding";
+        bool isHolding = hand->get<TappingHand>()->isHolding();
         play.press(hand->position());
         play.wait(isHolding ? 2 : 0.1f);
         play.lift();

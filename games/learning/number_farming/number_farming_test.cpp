@@ -80,7 +80,7 @@ TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
     auto& farm = game.farm;
     game.goOn([&] { return farm.toolIndex == 2; });
     auto can = game.awaited().thing;
-    EXPECT_EQ(farm.help->tap->get<Animator>()->state(), "holding") << "who only taps waters nothing";
+    EXPECT_TRUE(farm.help->tap->get<TappingHand>()->isHolding()) << "who only taps waters nothing";
     for (int i = 0; i < 2; i++) {
         game.press(can);
         game.wait(0.9f);
