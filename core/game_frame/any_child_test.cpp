@@ -18,19 +18,21 @@ struct AnyChild : testing::TestWithParam<std::string> {
 
 /// In these the hand shows a stroke, a tap, a push, a topping or a garment, and goes on showing it while the child does more of
 /// the same; in the car line, the way off on whatever road the child has scribbled.
-const std::set<std::string> areLong{"CarLine",
-                                    "DressUp",
-                                    "EggCollect",
-                                    "FeedingAnimal",
-                                    "FlyingFood",
-                                    "HappyMrsChicken",
-                                    "HideAndSeek",
-                                    "PizzaMaking",
-                                    "PyramidEscape",
-                                    "SpaceAdventure",
-                                    "Wardrobe",
-                                    "ZadEvezUraveGamePlay",
-                                    "ZadEvezUraveMatchGamePlay"};
+const std::set<std::string> areLong{
+    "CarLine",
+    "DressUp",
+    "EggCollect",
+    "FeedingAnimal",
+    "FlyingFood",
+    "HappyMrsChicken",
+    "HideAndSeek",
+    "PizzaMaking",
+    "PyramidEscape",
+    "SpaceAdventure",
+    "Wardrobe",
+    "ZadEvezUraveGamePlay",
+    "ZadEvezUraveMatchGamePlay",
+};
 
 }  // namespace
 
