@@ -107,6 +107,10 @@ void renderSounds(const fs::path& folder) {
 
     fs::create_directories(cacheFolder());
     if (!todo.empty()) tidyCache();
+    // The first English word waits for a program that reads them all; the others come when it is done.
+    auto english =
+        std::ranges::stable_partition(todo, [](auto& each) { return !each.first->name.starts_with("words/english/"); });
+    if (!english.empty()) std::swap(todo.front(), english.front());
     for (auto& [job, key] : todo) fs::create_directories((folder / job->name).parent_path());
     std::atomic<int> rendered = 0;
     inParallel(todo.size(), [&](size_t i) {

@@ -67,8 +67,10 @@ double highest(const Signal& signal) {
 
 Signal resampled(const Signal& signal, double rate) {
     if (rate == sampleRate) return signal;
-    // A spectrum goes round: without silence behind it, the start would be heard at the end.
-    size_t size = signal.size() + 4096;
+    // A spectrum goes round: without silence behind it, the start would be heard at the end. Lengths of whole thirds of a second
+    // are planned far faster than odd ones.
+    auto third = static_cast<size_t>(std::lround(rate / 3));
+    size_t size = (signal.size() + 4096 + third - 1) / third * third;
     auto scaled = [&](size_t length) {
         return static_cast<size_t>(std::lround(static_cast<double>(length) * sampleRate / rate));
     };
