@@ -565,7 +565,7 @@ Routine SupermarketGame::leave() {
     bob->play("wave");
     walk(true);
     move(shopper, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
-    co_await stroll(checkout, toTheExit, 2.8f);
+    co_await stroll(checkout, viewBeside(toTheExit, bob->object()), 2.8f);
     walk(false);
     play(doorSound);
     exit->play("open");
