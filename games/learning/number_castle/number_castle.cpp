@@ -402,8 +402,18 @@ HelpingHand::Move NumberCastleGame::nextMove() {
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
     if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
     for (auto& piece : std::views::reverse(castle))
-        if (!piece->object().parent() && piece->get<Collider>()->isWorking()) return {piece, piece->places().front()};
+        if (!piece->object().parent() && piece->get<Collider>()->isWorking())
+            if (auto place = placeFor(*piece)) return {piece, place};
     return {};
+}
+
+/// On the others, even if the child has put them beside the wall. The first part, which carries them, belongs on the wall.
+Ref<CastlePlace> NumberCastleGame::placeFor(const CastlePart& part) const {
+    auto places = part.places();
+    bool isFirst = &part == castle.front().get();
+    auto best =
+        std::ranges::find_if(places, [&](auto& one) { return isFirst != bool(one->object().template getAbove<CastlePart>()); });
+    return places.empty() ? nullptr : best == places.end() ? places.front() : *best;
 }
 
 std::string NumberCastleGame::mistakeInScene() const {

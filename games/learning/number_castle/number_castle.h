@@ -171,6 +171,7 @@ private:
     float castleTop() const;
     float castleReach() const;
     Routine showOff();
+    Ref<CastlePlace> placeFor(const CastlePart& part) const;
     bool knowsDrag = false, knowsHammer = false;
 };
 
