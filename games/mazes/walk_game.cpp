@@ -28,6 +28,31 @@ void WalkerTap::pressed() {
 
 // ---- The road
 
+void RoadNeighbour::started() {
+    constexpr float oneFrame = 1 / 60.f;
+    home = object().localPosition();
+    if (!object().parent()->getAbove<RoadNeighbour>())  // a pilot goes with its balloon
+        after(oneFrame, &RoadNeighbour::standWhole);    // as it lies or sits there
+}
+
+/// The nearest place where that is so.
+void RoadNeighbour::standWhole() {
+    constexpr float small = 0.1f, unseen = 0.05f;
+    constexpr int farthest = 25;
+    auto level = object().getAbove<WalkLevel>();
+    if (!level) level = WalkGameManager::instance->level;
+    Rect seen = boundsOf(isDen ? *object().child(0) : object());
+    auto edges = level->edgesOfViews();
+    auto isWhole = [&](float step) {
+        return std::ranges::none_of(edges,
+                                    [&](float x) { return x > seen.min.x + step + unseen && x < seen.max.x + step - unseen; });
+    };
+    Vec2 place = position();
+    for (int i = 0; i <= farthest; i++)
+        for (float step : {small * i, -small * i})
+            if (isWhole(step)) return setPosition(place + Vec2{step, level->heightAt(place.x + step) - level->heightAt(place.x)});
+}
+
 void WalkLevel::created() {
     for (Vec2 point : corners) path.push_back(object().world()(point));
     neighbours = object().allBelow<Onlooker>();
@@ -41,6 +66,24 @@ void WalkLevel::created() {
 void WalkLevel::moveTo(Vec2 place) {
     setPosition(place);
     for (auto& scenery : object().allBelow<Drift>(true)) scenery->carried = place * (1 - scenery->share);
+}
+
+std::vector<float> WalkLevel::edgesOfViews() const {
+    auto& game = *WalkGameManager::instance;
+    float half = mainCamera()->view().size().x / 2;
+    std::vector<float> edges;
+    auto addView = [&](float middle) { edges.insert(edges.end(), {middle - half, middle + half}); };
+    if (!game.isSecondRoad) addView(game.camera()->position().x);
+    for (size_t i = 0; i < stops.size(); i++) addView(path.at(partEnds.at(i) - 1).x + game.offsetOnTheWay.x);
+    return edges;
+}
+
+float WalkLevel::heightAt(float x) const {
+    auto next = std::ranges::find_if(path, [x](Vec2 corner) { return corner.x > x; });
+    if (next == path.begin()) return path.front().y;
+    if (next == path.end()) return path.back().y;
+    Vec2 before = *std::prev(next);
+    return std::lerp(before.y, next->y, (x - before.x) / (next->x - before.x));
 }
 
 /// As far as a camera sees that goes on a little at its ends.
@@ -77,9 +120,10 @@ void WalkLevel::startGame() {
     if (part == 0) {
         leadsCamera = true;
         game.house->setPosition(game.isSecondRoad ? path.back() : path.front());
-        if (game.isSecondRoad)
+        if (game.isSecondRoad) {
             game.house->light(true);
-        else {
+            for (auto& one : game.house->object().allBelow<RoadNeighbour>()) one->goHome();
+        } else {
             auto& carrier = moveUp ? lift : waterfall;
             carrier->show();
             carrier->setPosition(path.back());
@@ -319,6 +363,7 @@ void WalkGameManager::makeCharacter() {
     walkerCollider = walker->get<Collider>();
     get<PassingStars>()->catcher = walker;
     cameraOffset = camera()->position() - walker->position();
+    offsetOnTheWay = cameraOffset - Vec2{1.2f, 0};
     level->startGame();
 }
 
@@ -326,10 +371,10 @@ void WalkGameManager::makeCharacter() {
 Routine WalkGameManager::startCameraFollow() {
     constexpr float catchingUp = 0.85f;
     co_await seconds(5.8f);
-    Vec2 before = camera()->position() - walker->position(), offset = cameraOffset - Vec2{1.2f, 0};
+    Vec2 before = camera()->position() - walker->position();
     isCameraStill = false;
     co_await number(0, 1, catchingUp, [=, this](float share) {
-        cameraOffset = mix(before, offset, share);
+        cameraOffset = mix(before, offsetOnTheWay, share);
     }).ease(Ease::sineInOut);
     caughtUp();
 }
