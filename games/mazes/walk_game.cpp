@@ -28,11 +28,11 @@ void WalkerTap::pressed() {
 
 // ---- The road
 
+/// A frame later it lies or sits there as it will. A pilot goes with the balloon.
 void RoadNeighbour::started() {
     constexpr float oneFrame = 1 / 60.f;
-    home = object().localPosition();
-    if (!object().parent()->getAbove<RoadNeighbour>())  // a pilot goes with its balloon
-        after(oneFrame, &RoadNeighbour::standWhole);    // as it lies or sits there
+    bool isPilot = bool(object().parent()->getAbove<RoadNeighbour>());
+    if (object().getAbove<WalkLevel>() && !isPilot) after(oneFrame, &RoadNeighbour::standWhole);
 }
 
 /// The nearest place where that is so.
@@ -40,12 +40,11 @@ void RoadNeighbour::standWhole() {
     constexpr float small = 0.1f, unseen = 0.05f;
     constexpr int farthest = 25;
     auto level = object().getAbove<WalkLevel>();
-    if (!level) level = WalkGameManager::instance->level;
     Rect seen = boundsOf(isDen ? *object().child(0) : object());
     auto edges = level->edgesOfViews();
     auto isWhole = [&](float step) {
-        return std::ranges::none_of(edges,
-                                    [&](float x) { return x > seen.min.x + step + unseen && x < seen.max.x + step - unseen; });
+        float left = seen.min.x + step + unseen, right = seen.max.x + step - unseen;
+        return std::ranges::none_of(edges, [&](float x) { return x > left && x < right; });
     };
     Vec2 place = position();
     for (int i = 0; i <= farthest; i++)
@@ -120,10 +119,9 @@ void WalkLevel::startGame() {
     if (part == 0) {
         leadsCamera = true;
         game.house->setPosition(game.isSecondRoad ? path.back() : path.front());
-        if (game.isSecondRoad) {
+        if (game.isSecondRoad)
             game.house->light(true);
-            for (auto& one : game.house->object().allBelow<RoadNeighbour>()) one->goHome();
-        } else {
+        else {
             auto& carrier = moveUp ? lift : waterfall;
             carrier->show();
             carrier->setPosition(path.back());

@@ -25,11 +25,9 @@ public:
     COMPONENT(RoadNeighbour, Component, isDen)
     bool isDen = false;  ///< only who lives in it has to be whole
     void started() override;
-    void goHome() { object().setLocalPosition(home); }
 
 private:
     void standWhole();
-    Vec2 home;
 };
 
 /// A road with holes. Before each group of them the mascot stops until the child has filled it. The first road leads into a
