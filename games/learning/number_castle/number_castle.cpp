@@ -115,8 +115,15 @@ Ref<CastlePlace> CastlePart::nearestPlace() const {
     return nearest;
 }
 
+/// On the ground below, with all that stands on it in view.
+Vec2 CastlePart::placeBelow() const {
+    Rect seen = boundsOf(object()), view = mainCamera()->view();
+    float inwards = std::max(0.f, view.min.x - seen.min.x) - std::max(0.f, seen.max.x - view.max.x);
+    return {position().x + inwards, groundLevel};
+}
+
 void CastlePart::released() {
-    homePlace = {position().x, groundLevel};
+    homePlace = placeBelow();
     if (isDragged && isOnlyTapped() && takenFrom)
         landOn(takenFrom);
     else if (isLetGo()) {

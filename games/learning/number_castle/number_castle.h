@@ -77,6 +77,7 @@ protected:
 
 private:
     Ref<CastlePlace> nearestPlace() const;
+    Vec2 placeBelow() const;
     void landOn(Ref<CastlePlace> place);
     Ref<CastlePlace> takenFrom;  ///< none on the ground
 };
