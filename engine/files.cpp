@@ -201,6 +201,15 @@ bool fileExists(const fs::path& file) {
     return fs::exists(file, error) || queue.unwritten(file);
 }
 
+bool removeFile(const fs::path& file) {
+    queue.waitFor(&file);
+    queue.forgetFailed(file);
+    std::error_code error;
+    fs::remove(file, error);
+    if (error) log(file.filename().string() + " stays: " + error.message());
+    return !error;
+}
+
 bool hasLostWork() { return isWorkLost.exchange(false); }
 
 void finishWriting() {

@@ -26,6 +26,8 @@ void writeFileSoon(const std::filesystem::path& file, std::string content, Keepi
 /// objects or scenes.
 void writeFileSoon(const std::filesystem::path& file, std::function<std::string()> make, Keeping keeping = {});
 bool fileExists(const std::filesystem::path& file);
+/// It does not come back either, though it may still have waited for room. False, and told in the log, if it stays.
+bool removeFile(const std::filesystem::path& file);
 /// Waits until all is on the disk.
 void finishWriting();
 /// Whether something `byChild` could not be written since this was last asked.

@@ -134,6 +134,13 @@ TEST(Files, WhatWaitsForRoomIsReadAsIfItWereThereUntilSomethingNewerIs) {
         writeFile(folder / car, "blue");
         finishWriting();
         EXPECT_EQ(readFile(folder / car), "blue");
+        {
+            FullDisk disk(1);
+            writeFileSoon(folder / car, "green", {.byChild = true});
+            EXPECT_TRUE(removeFile(folder / car));
+        }
+        finishWriting();
+        EXPECT_FALSE(fileExists(folder / car)) << "it stays away";
     }
     setLogListener({});
 }

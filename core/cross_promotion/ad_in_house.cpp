@@ -77,8 +77,7 @@ void AdInHouse::loadAd() {
     if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId)) return;
     if (auto kept = readFile(pictureFile(data.inHouseFileId))) {
         if (auto picture = decodeFromServer(*kept, screen)) return showPicture(picture);
-        std::error_code error;
-        std::filesystem::remove(pictureFile(data.inHouseFileId), error);
+        removeFile(pictureFile(data.inHouseFileId));
     }
     auto address = onContentServer(folder);
     if (address.empty()) return;

@@ -98,12 +98,7 @@ std::optional<std::string> MadePeople::load(int id) { return readFile(fileOf(id)
 
 void MadePeople::deleteFile(int id) {
     useId(id);
-    finishWriting();
-    for (auto& file : {fileOf(id), photoOf(id)}) {
-        std::error_code failure;
-        fs::remove(file, failure);
-        if (failure) log(file.filename().string() + " stays: " + failure.message());
-    }
+    for (auto& file : {fileOf(id), photoOf(id)}) removeFile(file);
 }
 
 std::vector<PersonRecord> MadePeople::loadAllData() {

@@ -6,7 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/collider.h"
-#include "engine/log.h"
+#include "engine/files.h"
 #include "engine/picture_file.h"
 
 namespace {
@@ -166,12 +166,7 @@ void PictureGallery::keepSelectedImage() {
 }
 
 void PictureGallery::deleteSelectedImage() {
-    std::error_code error;
-    std::filesystem::remove(deletedImagePath, error);
-    if (error)
-        log("a picture could not be deleted: " + error.message());
-    else
-        pictures.at(imageIndex)->hide();
+    if (removeFile(deletedImagePath)) pictures.at(imageIndex)->hide();
     deleteConfirmation->hide();
     previewPanel->hide();
     showWhetherEmpty();

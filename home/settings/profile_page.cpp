@@ -69,8 +69,7 @@ void ProfilePage::showPicture() {
 
 void ProfilePage::chooseHead(int id) {
     if (isLocked()) return;
-    std::error_code error;
-    std::filesystem::remove(photoFile(), error);
+    removeFile(photoFile());
     record().playerChosenIconId = id;
     GameManager::instance->saveGameData();
     showPicture();
