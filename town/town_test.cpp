@@ -572,3 +572,28 @@ TEST_F(Town, ItsOwnMusicComesBackAfterATune) {
     EXPECT_EQ(heard, "fair");
     mixer.setListener({});
 }
+
+/// It holds the tablet; the other hand pushes the view on.
+TEST_F(Town, AThumbTakesNothingAlongThatItRestsOn) {
+    auto street = findObject("MainStreet");
+    for (auto& thing : {street->child("Car"), findObject("Teddy")}) {
+        Vec2 hold = thing->get<Collider>()->bounds().middle();
+        look({hold.x + mainCamera()->view().size().x / 2 - 0.3f, 0});
+        game.wait(0.1f);
+        ASSERT_EQ(touchableAt(hold), thing);
+        Vec2 place = thing->position();
+        Vec2 thumb = mainCamera()->toScreen(hold);
+        input::fingerDown(1, thumb);
+        game.wait(0.1f);
+        float from = mainCamera()->position().x;
+        game.drag(mainCamera()->position() + Vec2{3, 4.4f}, mainCamera()->position() + Vec2{0, 4.4f});
+        EXPECT_GT(mainCamera()->position().x, from + 1);
+        from = mainCamera()->position().x;
+        input::fingerMoved(1, thumb + Vec2{15, 0});  // no hand keeps quite still
+        game.wait(2);
+        EXPECT_LT(distance(thing->position(), place), 0.2f) << thing->name;
+        EXPECT_FLOAT_EQ(mainCamera()->position().x, from) << "and the view stays where the child wants it";
+        input::fingerUp(1);
+        game.wait(0.1f);
+    }
+}

@@ -16,7 +16,7 @@ void Crank::pressed() {
 
 void Crank::dragged() {
     if (!isHeld) return;
-    float now = fingerAngle(), step = std::remainder(now - before, 360.f);
+    float now = fingerAngle(), step = World::isRestingThumb() ? 0 : std::remainder(now - before, 360.f);
     before = now;
     speed = std::abs(step) > std::abs(speed) ? step : mix(speed, step, 0.25f);  // the last frames before a finger lifts are still
     turnBy(step);

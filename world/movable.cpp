@@ -490,6 +490,7 @@ void Movable::dragged() {
         sinceWay = 0;
     }
     if (!isCarried() && distance(finger, pressedAt) > liftAfter) {
+        if (World::isRestingThumb()) return void(isPressed = false);
         lift();
         standsAt.reset();
         grip = position() - finger;

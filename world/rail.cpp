@@ -50,6 +50,8 @@ void Rail::pressed() {
 
 void Rail::dragged() {
     if (!isHeld) return;
+    isFollowing = false;
+    if (World::isRestingThumb()) return void(grip = position() - touchingFinger().position());
     float to = nearestTo(touchingFinger().position() + grip), whole = length(), way = to - at;
     if (isRound && std::abs(way) > whole / 2) way -= way > 0 ? whole : -whole;
     float most = speed * frameLength;

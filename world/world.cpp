@@ -166,6 +166,11 @@ float World::openSide(Vec2 place) {
 
 bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) && !isPointerOverInterface(); }
 
+bool World::isRestingThumb() {
+    auto& finger = touchingFinger();
+    return finger.holdsGlass && finger.id != pointer().id && isAboutThere(finger);
+}
+
 // ---- Kept between visits
 
 void World::disabled() {

@@ -48,6 +48,9 @@ public:
 
     /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
     static bool isTap();
+    /// In `dragged`: the finger only holds the device while another one plays. What lies under it does not come along when the
+    /// view moves.
+    static bool isRestingThumb();
 
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
