@@ -55,25 +55,38 @@ public:
         if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
         failed.erase(file);
         jobs.push_back({file, std::move(make), keeping});
-        if (jobs.size() > 1) return;
-        try {
-            std::thread([this] { work(); }).detach();
-        } catch (const std::system_error&) {
-            lock.unlock();
-            work();
-        }
+        if (jobs.size() == 1) begin(lock);
     }
 
     /// Those that could not be written, unless there is something newer.
     void tryAgain() {
         std::unique_lock lock(mutex);
-        auto again = std::exchange(failed, {});
-        lock.unlock();
-        for (auto& [file, job] : again) add(file, std::move(job.make), job.keeping);
+        bool isResting = jobs.empty();
+        for (auto& [file, job] : failed) jobs.push_back(std::move(job));
+        failed.clear();
+        if (isResting && !jobs.empty()) begin(lock);
     }
     void forgetFailed() {
         std::lock_guard guard(mutex);
         failed.clear();
+    }
+
+    void forgetFailed(const fs::path& file) {
+        std::lock_guard guard(mutex);
+        failed.erase(file);
+    }
+    /// What one of them would hold: on a full device the child finds what it has made as long as the app is open.
+    std::optional<std::string> unwritten(const fs::path& file) {
+        std::unique_lock lock(mutex);
+        auto found = failed.find(file);
+        if (found == failed.end() || !found->second.keeping.byChild) return {};
+        auto make = found->second.make;
+        lock.unlock();
+        try {
+            return make();
+        } catch (const std::exception&) {
+            return {};
+        }
     }
 
     /// Waits for one file, or for all.
@@ -88,6 +101,13 @@ private:
         std::function<std::string()> make;
         Keeping keeping;
     };
+
+    void begin(std::unique_lock<std::mutex>& lock) try {
+        std::thread([this] { work(); }).detach();
+    } catch (const std::system_error&) {
+        lock.unlock();
+        work();
+    }
 
     static bool write(const Job& job) try {
         return writeFile(job.file, job.make(), job.keeping);
@@ -147,6 +167,7 @@ void setDataFolder(fs::path folder) {
 
 std::optional<std::string> readFile(const fs::path& file) {
     queue.waitFor(&file);
+    if (auto newer = queue.unwritten(file)) return newer;
     std::error_code error;
     SDL_RWops* from = fs::is_directory(file, error) ? nullptr : SDL_RWFromFile(file.c_str(), "rb");
     if (!from) return {};
@@ -177,7 +198,7 @@ void writeFileSoon(const fs::path& file, std::function<std::string()> make, Keep
 bool fileExists(const fs::path& file) {
     queue.waitFor(&file);
     std::error_code error;
-    return fs::exists(file, error);
+    return fs::exists(file, error) || queue.unwritten(file);
 }
 
 bool hasLostWork() { return isWorkLost.exchange(false); }
@@ -248,6 +269,7 @@ bool NewFile::finish() {
     if (fsync(handle) != 0) return fail("flush");
     if (keeping.lastCopy && !keepLastCopy(file)) return fail("copy");
     if (rename(besides.c_str(), file.c_str()) != 0) return fail("replace");
+    queue.forgetFailed(file);
     close(handle);
     handle = -1;
     flushFolder(file.parent_path());

@@ -120,6 +120,24 @@ TEST(Files, WhatCannotBeMadeLeavesTheOldFile) {
     EXPECT_FALSE(hasLostWork()) << "it is told once";
 }
 
+TEST(Files, WhatWaitsForRoomIsReadAsIfItWereThereUntilSomethingNewerIs) {
+    TestFolder folder;
+    writeFile(folder / "car", "white");
+    setLogListener([](auto) {});
+    for (auto car : {"car", "new car"}) {
+        {
+            FullDisk disk(1);
+            writeFileSoon(folder / car, "red", {.byChild = true});
+            EXPECT_EQ(readFile(folder / car), "red");
+            EXPECT_TRUE(fileExists(folder / car));
+        }
+        writeFile(folder / car, "blue");
+        finishWriting();
+        EXPECT_EQ(readFile(folder / car), "blue");
+    }
+    setLogListener({});
+}
+
 TEST(Files, NamesFromOutsideLeadNowhereElse) {
     for (auto name : {"halloween_games", "Kim's picture.png", "Größe", "a..b"}) EXPECT_TRUE(isPlainFileName(name)) << name;
     for (auto name : {"", ".", "..", "../x", "a/b", "/etc", "a\\b", "c:x", ".hidden", "a\nb"})

@@ -84,6 +84,9 @@ TEST(ColouringStudio, OnAFullDeviceTheChildHearsOnceThatItsPaintIsNotKeptUntilTh
             ASSERT_EQ(bool(findObject("DeviceFull")), isNew);
             if (isNew) findObject("DeviceFull")->hide();
         }
+        PaintStore::instance().fetch();  // the child leaves the studio and comes back
+        ASSERT_TRUE(PaintStore::instance().hasFetched(true));
+        EXPECT_TRUE(PaintStore::instance().holds("Cat_head"));
     }
     finishWriting();
     EXPECT_TRUE(fs::exists(dataFolder() / "data/TextureData/Cat_head"));

@@ -1,6 +1,7 @@
 #include "colouring_studio/host/paint_store.h"
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/background.h"
 #include "engine/files.h"
@@ -62,14 +63,20 @@ const PaintStore::Page* PaintStore::page(const std::string& name) const {
 }
 
 void PaintStore::fetch() {
+    std::set<std::string> names;  // also of what waits for room on the device
+    for (auto& [name, page] : saved) names.insert(name);
     saved.clear();
     changes++;
-    fetched = inBackground([folder = folder()] {
+    fetched = inBackground([folder = folder(), names] {
         finishWriting();
-        Pages read;
+        std::set<fs::path> files;
         std::error_code error;
-        for (auto& entry : fs::directory_iterator(folder, error)) try {
-                auto page = PaintedPart::of(readFile(entry.path()).value_or(""));
+        for (auto& entry : fs::directory_iterator(folder, error)) files.insert(entry.path());
+        for (auto& name : names)
+            if (fileExists(folder / name)) files.insert(folder / name);
+        Pages read;
+        for (auto& file : files) try {
+                auto page = PaintedPart::of(readFile(file).value_or(""));
                 read[page.name] = {{}, std::move(page.data)};
             } catch (const std::exception&) {
                 log("A damaged page of the colouring studio is left out");

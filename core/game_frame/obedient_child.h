@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "engine/camera.h"
 #include "engine/interface/tappable.h"
@@ -61,6 +62,14 @@ private:
         while (below && below != touched.get()) below = below->parent().get();
         return above || (touched && below);
     }
+    /// Where the hand has brought a thing of its own, a child takes one that looks the same.
+    static Ref<Object> twinInView(const Object& thing) {
+        for (auto& one : findAll<Drag>())
+            if (Vec2 at = pointedAt(one->object());
+                one->object().name == thing.name && mainCamera()->view().holds(at) && touchableAt(at) == &one->object())
+                return &one->object();
+        return nullptr;
+    }
     void note(const std::string& what) {
         inVain = what == done ? inVain + 1 : 0;
         done = what;
@@ -90,6 +99,7 @@ private:
         Ref<Object> thing = hand->thing, goal = hand->goal;
         if (!thing) return true;
         Vec2 from = pointedAt(*thing), end = hand->endPlace;
+        if (auto twin = isTouched(thing, from) ? nullptr : twinInView(*thing)) from = pointedAt(*twin);
         note("carry " + thing->path() + " to " +
              (goal == thing ? "above"
               : goal        ? goal->path()

@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/camera.h"
+#include <utility>
+
+#include "engine/panel.h"
 
 /// Shows as much of the world from left to right as the scene's designer saw, whatever the screen's shape.
 class FixedWidthView : public Component {
@@ -14,13 +16,20 @@ public:
 };
 
 /// On a tablet, which is less wide than a phone, the camera sees from farther away.
-class FartherOnTablets : public Component {
+class FartherOnTablets : public ViewBound {
 public:
     COMPONENT(FartherOnTablets, Component, tabletSize)
     float tabletSize = 6.35f;
 
-    void created() override {
+    void follow() override {
         constexpr float widest = 1.55f;  // times as wide as high
-        if (screenWidth() < widest * screenHeight) get<Camera>()->size = tabletSize;
+        bool now = screenWidth() < widest * screenHeight;
+        if (now == std::exchange(isFar, now)) return;
+        if (now) phoneSize = get<Camera>()->size;
+        get<Camera>()->size = now ? tabletSize : phoneSize;
     }
+
+private:
+    bool isFar = false;
+    float phoneSize = 5;
 };

@@ -16,9 +16,23 @@ Texture partOf(const Texture& whole, int x0, int y0, int width, int height) {
     return part;
 }
 
+/// From the middle of the picture to the middle of all that is not empty, in pixels.
+Vec2 seenMiddleOf(const Texture& picture) {
+    Vec2 whole(picture.width(), picture.height());
+    Rect seen{whole, {}};
+    for (int y = 0; y < picture.height(); y++)
+        for (int x = 0; x < picture.width(); x++)
+            if (picture.at(x, y).a > 100) seen = seen.with({Vec2(x, y), Vec2(x + 1, y + 1)});
+    return seen.max == Vec2{} ? Vec2{} : seen.middle() - whole / 2;
+}
+
 }  // namespace
 
 // ---- Pieces
+
+Vec2 PhotoPiece::restingPlace() const {
+    return startPlace->position() - turned(seenMiddle * restingScale(), defaultRotation) * object().parent()->scale();
+}
 
 void PhotoPiece::takeUp(int steps) {
     raised = steps;
@@ -46,7 +60,7 @@ void PhotoPiece::glideBack(float turningSeconds) {
     get<Box>()->setOn(false);
     turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
     scaleTo(this, restingScale(), turningSeconds).ease(Ease::linear);
-    move(this, startPlace->position(), 0.5f).ease(Ease::linear).then([this] {
+    move(this, restingPlace(), 0.5f).ease(Ease::linear).then([this] {
         shiftOrder(this, -std::exchange(raised, 0));
         get<Box>()->setOn(true);
     });
@@ -100,7 +114,8 @@ Routine PhotoCutter::cutPhotograph() {
     for (int row = 0; row < rowCount; row++)
         for (int column = 0; column < colCount; column++) {
             size_t index = size_t(row) * colCount + column;
-            Picture picture = Picture::from(partOf(photo, column * width, row * height, width, height));
+            Texture part = partOf(photo, column * width, row * height, width, height);
+            Picture picture = Picture::from(part);
             for (auto& piece : {cells.at(index), pieces.at(index)}) {
                 piece->picture = picture;
                 piece->object().setLocalPosition(corner + size * Vec2(column + 0.5f, row + 0.5f));
@@ -109,8 +124,10 @@ Routine PhotoCutter::cutPhotograph() {
                 piece->show();
             }
             cells[index]->setOn(false);
-            pieces[index]->get<Box>()->size = size * easyToTouch;
-            makeLoose(pieces[index]);
+            auto piece = makeLoose(pieces[index]);
+            piece->seenMiddle = seenMiddleOf(part) / 100;
+            piece->get<Box>()->size = size * easyToTouch;
+            piece->get<Box>()->offset = piece->seenMiddle;
             co_await nextFrame();
         }
 }
@@ -121,7 +138,7 @@ void PhotoCutter::scatter() {
         auto piece = pieces[i]->get<PhotoPiece>();
         piece->startPlace = piecePlaces[i];
         piece->defaultRotation = randomFloat(slant.x, slant.y);
-        move(piece, piece->startPlace->position(), 0.5f).ease(Ease::linear);
+        move(piece, piece->restingPlace(), 0.5f).ease(Ease::linear);
         turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);
         scaleTo(piece, piece->restingScale(), 0.5f).ease(Ease::linear);
     }

@@ -11,8 +11,11 @@ public:
     Ref<Object> startPlace;  ///< the slot that it glides back to
     float defaultRotation = 0;
     bool isDropped = false;
+    Vec2 seenMiddle;  ///< of the part of the thing that it shows; the rest of it is empty
     /// In its slot; a larger slot has room for a larger piece.
     float restingScale() const { return 0.5f * startPlace->localScale().x; }
+    /// Where what is seen of it lies in the middle of the slot.
+    Vec2 restingPlace() const;
 
 protected:
     /// Into the hand: upright, at its full size and in front of all others.

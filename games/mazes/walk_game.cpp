@@ -28,6 +28,30 @@ void WalkerTap::pressed() {
 
 // ---- The road
 
+/// A frame later it lies or sits there as it will. A pilot goes with the balloon.
+void RoadNeighbour::started() {
+    constexpr float oneFrame = 1 / 60.f;
+    bool isPilot = bool(object().parent()->getAbove<RoadNeighbour>());
+    if (object().getAbove<WalkLevel>() && !isPilot) after(oneFrame, &RoadNeighbour::standWhole);
+}
+
+/// The nearest place where that is so.
+void RoadNeighbour::standWhole() {
+    constexpr float small = 0.1f, unseen = 0.05f;
+    constexpr int farthest = 25;
+    auto level = object().getAbove<WalkLevel>();
+    Rect seen = boundsOf(isDen ? *object().child(0) : object());
+    auto edges = level->edgesOfViews();
+    auto isWhole = [&](float step) {
+        float left = seen.min.x + step + unseen, right = seen.max.x + step - unseen;
+        return std::ranges::none_of(edges, [&](float x) { return x > left && x < right; });
+    };
+    Vec2 place = position();
+    for (int i = 0; i <= farthest; i++)
+        for (float step : {small * i, -small * i})
+            if (isWhole(step)) return setPosition(place + Vec2{step, level->heightAt(place.x + step) - level->heightAt(place.x)});
+}
+
 void WalkLevel::created() {
     for (Vec2 point : corners) path.push_back(object().world()(point));
     neighbours = object().allBelow<Onlooker>();
@@ -41,6 +65,24 @@ void WalkLevel::created() {
 void WalkLevel::moveTo(Vec2 place) {
     setPosition(place);
     for (auto& scenery : object().allBelow<Drift>(true)) scenery->carried = place * (1 - scenery->share);
+}
+
+std::vector<float> WalkLevel::edgesOfViews() const {
+    auto& game = *WalkGameManager::instance;
+    float half = mainCamera()->view().size().x / 2;
+    std::vector<float> edges;
+    auto addView = [&](float middle) { edges.insert(edges.end(), {middle - half, middle + half}); };
+    if (!game.isSecondRoad) addView(game.camera()->position().x);
+    for (size_t i = 0; i < stops.size(); i++) addView(path.at(partEnds.at(i) - 1).x + game.offsetOnTheWay.x);
+    return edges;
+}
+
+float WalkLevel::heightAt(float x) const {
+    auto next = std::ranges::find_if(path, [x](Vec2 corner) { return corner.x > x; });
+    if (next == path.begin()) return path.front().y;
+    if (next == path.end()) return path.back().y;
+    Vec2 before = *std::prev(next);
+    return std::lerp(before.y, next->y, (x - before.x) / (next->x - before.x));
 }
 
 /// As far as a camera sees that goes on a little at its ends.
@@ -319,6 +361,7 @@ void WalkGameManager::makeCharacter() {
     walkerCollider = walker->get<Collider>();
     get<PassingStars>()->catcher = walker;
     cameraOffset = camera()->position() - walker->position();
+    offsetOnTheWay = cameraOffset - Vec2{1.2f, 0};
     level->startGame();
 }
 
@@ -326,10 +369,10 @@ void WalkGameManager::makeCharacter() {
 Routine WalkGameManager::startCameraFollow() {
     constexpr float catchingUp = 0.85f;
     co_await seconds(5.8f);
-    Vec2 before = camera()->position() - walker->position(), offset = cameraOffset - Vec2{1.2f, 0};
+    Vec2 before = camera()->position() - walker->position();
     isCameraStill = false;
     co_await number(0, 1, catchingUp, [=, this](float share) {
-        cameraOffset = mix(before, offset, share);
+        cameraOffset = mix(before, offsetOnTheWay, share);
     }).ease(Ease::sineInOut);
     caughtUp();
 }

@@ -19,6 +19,17 @@ public:
     void pressed() override;
 };
 
+/// Who lives beside the road or below it. While the mascot waits, no side of the screen cuts it in half.
+class RoadNeighbour : public Component {
+public:
+    COMPONENT(RoadNeighbour, Component, isDen)
+    bool isDen = false;  ///< only who lives in it has to be whole
+    void started() override;
+
+private:
+    void standWhole();
+};
+
 /// A road with holes. Before each group of them the mascot stops until the child has filled it. The first road leads into a
 /// second one, up or down.
 class WalkLevel : public Component {
@@ -55,6 +66,9 @@ public:
     void startGame();
     /// A piece has found its hole.
     void pieceFitted();
+    /// Where the sides of the screen are while the mascot waits, at each of its stops.
+    std::vector<float> edgesOfViews() const;
+    float heightAt(float x) const;
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
     /// The piece that is offered for it, and its hole.
@@ -106,7 +120,8 @@ public:
     Ref<Object> walker;
     Ref<Animator> walkerAnimator;
     Ref<Collider> walkerCollider;
-    Vec2 cameraOffset;  ///< from the mascot to the camera
+    Vec2 cameraOffset;    ///< from the mascot to the camera
+    Vec2 offsetOnTheWay;  ///< the same once the camera has caught up with it
     bool isSecondRoad = false;
     bool isCameraStill = true;  ///< it does not follow the mascot
     bool isMoving = false;      ///< the mascot

@@ -18,6 +18,19 @@ TEST(WalkGame, EachRoadLeadsToTheRightOne) {
     }
 }
 
+TEST(WalkGame, NoSideOfTheScreenCutsWhoLivesBesideTheRoad) {
+    Play play("CarWalk");
+    play.wait(0.1f);
+    auto level = play.first<WalkGameManager>()->level;
+    auto neighbours = level->object().allBelow<Onlooker>();
+    ASSERT_FALSE(neighbours.empty());
+    for (auto& one : neighbours) {
+        Rect seen = boundsOf(one->object());
+        for (float edge : level->edgesOfViews())
+            EXPECT_FALSE(edge > seen.min.x + 0.2f && edge < seen.max.x - 0.2f) << one->object().path() << " at " << edge;
+    }
+}
+
 /// Holes of two shapes come first, and what is offered besides the right piece fits nowhere.
 TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
     Play play("CarWalk");

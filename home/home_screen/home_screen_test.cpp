@@ -106,6 +106,16 @@ TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
     }
 }
 
+TEST(HomeScreen, TheSkyFillsAScreenThatIsUnfolded) {
+    AtHome child(playedBefore, 1440);
+    for (float width : {2516.f, 1440.f}) {
+        setScreenWidth(width);
+        child.wait(0.1f);
+        Rect sky = findObject("Sky")->get<Visual>()->bounds(), view = mainCamera()->view();
+        EXPECT_TRUE(sky.holds(view.min) && sky.holds(view.max)) << width;
+    }
+}
+
 TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     AtHome child;
     child.comeBack(3);

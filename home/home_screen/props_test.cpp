@@ -127,7 +127,7 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     OnIsland child(0);
     auto& game = *GameManager::instance;
     Garment cap;
-    cap.picture = Picture("knit-cap");
+    cap.picture = Picture("knit-cap 1.05");
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
     chosenPet = 2;
     game.selectedMenuId = 2;

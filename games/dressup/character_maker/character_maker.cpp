@@ -231,10 +231,11 @@ void CharacterMakerGame::makePhotoPerson() {
     takeFace();
 }
 
-/// Without a picture the child would stand before an empty stage.
+/// Without a picture the child would stand before an empty stage. Who only wanted a better one still has the first.
 void CharacterMakerGame::takeFace() {
     sliders->hide();
     auto giveUp = [this] {
+        if (person->photoTransform->isShown()) return sliders->show();
         isOnTopOfWorld() ? emptyStage() : backToPhoto();
         howQuestion->show();
     };

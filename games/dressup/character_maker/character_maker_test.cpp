@@ -224,6 +224,11 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         EXPECT_EQ(findAll<MadePerson>().size(), 1u) << "a second tap came before the device had asked for the camera";
         maker.tap("TakeSnapshot");
         maker.tap("UseSnapshot");
+        maker.scene.takeFace();
+        game.wait(0.5f);
+        onBackKey();
+        game.wait(0.5f);
+        ASSERT_TRUE(findObject("KeepPhoto")) << "the first picture stays";
         game.drag(findObject("SizeKnob")->position(), findObject("SizeKnob")->position() + Vec2{1, 0});
         game.drag(findObject("TurnKnob")->position(), findObject("TurnKnob")->position() + Vec2{1, 0});
         game.wait(0.5f);

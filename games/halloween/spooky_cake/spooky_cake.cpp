@@ -191,9 +191,10 @@ void CakeTopping::created() {
 }
 
 void CakeTopping::released() {
-    if (game().toppingTray->isShown()) game().tickButton->show();  // else another finger has called the guests meanwhile
+    bool isDecorating = game().toppingTray->isShown();  // else another finger has called the guests meanwhile
+    if (isDecorating) game().tickButton->show();
     game().hideHint();
-    if (isDragged && isOnlyTapped()) hopOntoCake();
+    if (isDecorating && isDragged && isOnlyTapped()) hopOntoCake();
     auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
     if (top)
         stickTo(top);

@@ -78,9 +78,14 @@ TEST_F(SpookyCake, PlaysToItsReward) {
     game.wait(2);
     EXPECT_EQ(game.all<CakeTopping>().size(), 3u) << "what is let go beside the cakes falls away";
 
+    constexpr int otherFinger = 1;
+    input::fingerDown(otherFinger, mainCamera()->toScreen(kitchen.toppingStrip->child(4)->position()));
+    game.wait(0.1f);
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.madeCakes[2]); });
     for (size_t i = 0; i < sizes; i++) doAsShown();
+    game.wait(1);
+    input::fingerUp(otherFinger);  // there is no cake left for what it holds
     game.waitFor("MiniGame", 12);
 }
 

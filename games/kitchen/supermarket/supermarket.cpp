@@ -565,7 +565,10 @@ Routine SupermarketGame::leave() {
     bob->play("wave");
     walk(true);
     move(shopper, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
-    co_await stroll(checkout, toTheExit, 2.8f);
+    constexpr float wavingArm = 0.8f;
+    float way = viewBeside(toTheExit, bob->object());
+    if (way < toTheExit) way -= wavingArm;
+    co_await stroll(checkout, way, 2.8f);
     walk(false);
     play(doorSound);
     exit->play("open");

@@ -163,7 +163,7 @@ void BusNumbersGame::chooseView() {
         cameraEndPlace.x -= 0.35f;
         bus->stopPlace.x += 1.4f;
     }
-    cameraEndPlace.x = viewBeside(cameraEndPlace.x, *neighbour);
+    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) place->x = viewBeside(place->x, *neighbour);
 }
 
 Routine BusNumbersGame::hideAndSeek() {

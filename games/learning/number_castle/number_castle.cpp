@@ -115,8 +115,15 @@ Ref<CastlePlace> CastlePart::nearestPlace() const {
     return nearest;
 }
 
+/// On the ground below, with all that stands on it in view.
+Vec2 CastlePart::placeBelow() const {
+    Rect seen = boundsOf(object()), view = mainCamera()->view();
+    float inwards = std::max(0.f, view.min.x - seen.min.x) - std::max(0.f, seen.max.x - view.max.x);
+    return {position().x + inwards, groundLevel};
+}
+
 void CastlePart::released() {
-    homePlace = {position().x, groundLevel};
+    homePlace = placeBelow();
     if (isDragged && isOnlyTapped() && takenFrom)
         landOn(takenFrom);
     else if (isLetGo()) {
@@ -402,8 +409,18 @@ HelpingHand::Move NumberCastleGame::nextMove() {
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
     if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
     for (auto& piece : std::views::reverse(castle))
-        if (!piece->object().parent() && piece->get<Collider>()->isWorking()) return {piece, piece->places().front()};
+        if (!piece->object().parent() && piece->get<Collider>()->isWorking())
+            if (auto place = placeFor(*piece)) return {piece, place};
     return {};
+}
+
+/// On the others, even if the child has put them beside the wall. The first part, which carries them, belongs on the wall.
+Ref<CastlePlace> NumberCastleGame::placeFor(const CastlePart& part) const {
+    auto places = part.places();
+    bool isFirst = &part == castle.front().get();
+    auto best =
+        std::ranges::find_if(places, [&](auto& one) { return isFirst != bool(one->object().template getAbove<CastlePart>()); });
+    return places.empty() ? nullptr : best == places.end() ? places.front() : *best;
 }
 
 std::string NumberCastleGame::mistakeInScene() const {

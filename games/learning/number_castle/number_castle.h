@@ -77,6 +77,7 @@ protected:
 
 private:
     Ref<CastlePlace> nearestPlace() const;
+    Vec2 placeBelow() const;
     void landOn(Ref<CastlePlace> place);
     Ref<CastlePlace> takenFrom;  ///< none on the ground
 };
@@ -171,6 +172,7 @@ private:
     float castleTop() const;
     float castleReach() const;
     Routine showOff();
+    Ref<CastlePlace> placeFor(const CastlePart& part) const;
     bool knowsDrag = false, knowsHammer = false;
 };
 

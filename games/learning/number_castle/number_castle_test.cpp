@@ -57,6 +57,22 @@ TEST(NumberCastle, PartsThatLieFarOutStayInViewWhenTheCastleGetsLower) {
     }
 }
 
+TEST(NumberCastle, TheHandBuildsOnACastleThatStandsBesideItsWall) {
+    Play game("NumberCastle");
+    auto& castle = *game.first<NumberCastleGame>();
+    for (auto& part : {castle.parts.front(), castle.parts.back()}) {
+        castle.castle.push_back(copyAt(part, {0, -4})->get<CastlePart>());
+        castle.castle.back()->setTouchable(true);
+    }
+    auto gate = castle.castle[0], roof = castle.castle[1];
+    auto wall = gate->places().front();
+    auto move = castle.help->next();
+    EXPECT_EQ(move.thing, Ref<Object>(roof));
+    EXPECT_EQ(move.goal->getAbove<CastlePart>(), gate);
+    roof->object().setParent(wall);  // nothing can stand on it
+    EXPECT_FALSE(castle.help->next().thing);
+}
+
 TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }
 
 }  // namespace number_castle

@@ -32,7 +32,7 @@ void Part::released() {
             accept();
             place->fill();
             hide();
-            game().voyage->popBubble(static_cast<int>(std::ranges::find(game().slots, homePlace) - game().slots.begin()));
+            scaleTo(bubble, 0, 0.15f);
             game().rightMove(kind);
         }
     }
@@ -42,6 +42,13 @@ void Part::released() {
 void Part::pressed() {
     Drag::pressed();
     if (isDragged && kind == Type::shipPart) scaleTo(this, {object().localScale().x < 0 ? -1.f : 1.f, 1}, 0.15f);
+}
+
+void Part::frame() {
+    constexpr float beside = 0.1f;
+    if (bubble) homePlace = bubble->position();
+    if (get<Collider>()->isOn() && distance(position(), homePlace) > beside) glideHome();  // the screen has another shape now
+    Drag::frame();
 }
 
 void Part::arrivedHome() {
@@ -147,14 +154,13 @@ void Spaceship::fallApart() {
     }
 }
 
-void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
-    Vec2 place = game().slots.at(slot);
-    item->homePlace = place;
-    move(item, place, 0.5f)
+void Spaceship::flyIn(Ref<Part> item, int slot, float delay) {
+    item->bubble = game().voyage->tray->child(slot);
+    move(item, item->bubble->position(), 0.5f)
         .after(delay)
-        .onStart([slot] {
+        .onStart([this, item] {
             play(game().partSound, {.overlaps = true});
-            game().voyage->blowBubble(slot);
+            scaleTo(item->bubble, 1, 0.5f).ease(Ease::backOut);
         })
         .then([item] { item->get<Collider>()->setOn(true); });
 }
@@ -224,12 +230,6 @@ Routine Voyage::travelTo(int stop) {
     game().showFirstMove();
 }
 
-Ref<Object> Voyage::bubble(int slot) const { return tray->child(slot); }
-
-void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
-
-void Voyage::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
-
 void Voyage::flyHome() {
     constexpr float far = 14, height = 0.8f, between = -4.1f;
     bool isWide = isSideways && isLongScreen();
@@ -257,8 +257,6 @@ void Voyage::flyHome() {
 
 void SpaceshipBuildingGame::started() {
     beginGame();
-    float edge = mainCamera()->view().max.x - 2.5f;
-    slots = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
     isSameColour = randomInt(0, 2) == 1;
     voyage = randomOf(voyages);
     ship().show();

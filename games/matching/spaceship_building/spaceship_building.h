@@ -39,10 +39,12 @@ public:
     enum class Type { shipPart, shape };
     COMPONENT(Part, Drag, kind)
     Type kind = Type::shipPart;
+    Ref<Object> bubble;  ///< it waits there, at the right edge of any screen
 
     bool fits(const PartPlace& place) const;
     void pressed() override;
     void released() override;
+    void frame() override;
 
 protected:
     void arrivedHome() override;
@@ -91,7 +93,7 @@ public:
 private:
     void dye();
     void bring(size_t from, size_t to);
-    void flyIn(Ref<Drag> item, int slot, float delay);
+    void flyIn(Ref<Part> item, int slot, float delay);
 };
 
 /// The builder travels from one ship to the next.
@@ -100,18 +102,13 @@ public:
     COMPONENT(Voyage, Component, way, builder, ships, tray, isSideways)
     Ref<Object> way, builder;
     std::vector<Ref<Spaceship>> ships;
-    Ref<Object> tray;  ///< bubbles for what waits in the slots
+    Ref<Object> tray;  ///< three bubbles, for what waits
     bool isSideways = false;
 
     void started() override;
     Routine travelTo(int stop);
-    void blowBubble(int slot);
-    void popBubble(int slot);
     /// The builder flies on, past both ships.
     void flyHome();
-
-private:
-    Ref<Object> bubble(int slot) const;
 };
 
 class SpaceshipBuildingGame : public MiniGameManager {
@@ -119,7 +116,6 @@ public:
     MANAGER(SpaceshipBuildingGame, MiniGameManager, shapePictures, hollowPictures, passengers, colours, voyages, part, plan, trim,
             rattleSound, thoughtSound, helloSound, cheerSound, startSound, partSound, boingSound, crackSound, yaySound, noSound,
             engineSound)
-    std::vector<Vec2> slots;  ///< three places at the right edge
     std::vector<Picture> shapePictures, hollowPictures;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
     Ref<Object> part, plan, trim;

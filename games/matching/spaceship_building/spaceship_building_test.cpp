@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/passing_stars.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace spaceship_building {
@@ -84,6 +85,17 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     EXPECT_EQ(game.first<SpaceshipBuildingGame>()->placed, 0);
     game.drag(shape, placeFor(game, shape));
     EXPECT_TRUE(shape->isDropped);
+}
+
+TEST(SpaceshipBuildingCases, PartsStayInReachWhenAPhoneIsFolded) {
+    Play game("SpaceshipBuilding", [] { setScreenWidth(2400); });
+    game.waitFor([&] { return nextItem(game) != nullptr; });
+    game.wait(1);
+    setScreenWidth(1440);
+    game.wait(1);
+    auto part = nextItem(game);
+    game.drag(part, placeFor(game, part));
+    EXPECT_TRUE(part->isDropped);
 }
 
 TEST(SpaceshipBuildingCases, StarsAreCaughtOnTheWay) {

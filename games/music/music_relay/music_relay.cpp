@@ -86,11 +86,11 @@ Routine MusicRelayGame::playFlute() {
 Routine MusicRelayGame::comeToRunner() {
     scrolledLanes = runnerRow = 1;
     auto next = runner();
-    moveLocal(lanes, {0, rowHeight()}, 1);
     if (leg > 0) {
         fade(skies.at(leg - 1), 1, 2);
         co_await seconds(1);
     }
+    moveLocal(lanes, {0, rowHeight()}, 1);
     next->object().setParent(world);
     next->object().setPosition({runnerX + slide, lanes->position().y - laneStep});
     next->show();

@@ -78,6 +78,7 @@ void Thief::released() {
         run(wriggle());
         return;
     }
+    play(AudioClip("whoosh"));  // off into his room, or back
     auto below = collidersAt(pointer().position());
     if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());

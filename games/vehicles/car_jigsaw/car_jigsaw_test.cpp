@@ -26,7 +26,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
             play.drag(pieces[0], cutter.placeOf(pieces[1]));
             play.wait(0.7f);
             EXPECT_EQ(game.dropCount, 0) << "another piece's place does not take it";
-            EXPECT_LT(distance(pieces[0]->position(), pieces[0]->startPlace->position()), 0.01f);
+            EXPECT_LT(distance(pieces[0]->position(), pieces[0]->restingPlace()), 0.01f);
         }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
         EXPECT_EQ(game.dropCount, 4);
