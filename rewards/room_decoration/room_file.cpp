@@ -51,7 +51,7 @@ void RoomFile::enabled() {
 /// In one go, so that nobody leaves a room that is half there. What cannot be read is not written over either.
 void RoomFile::load() {
     things.clear();
-    if (!std::filesystem::exists(path())) writeFile(path(), "");
+    if (!fileExists(path())) writeFile(path(), "");
     auto text = readFile(path());
     isLoaded = text.has_value();
     if (!isLoaded) return log("the room could not be read");
