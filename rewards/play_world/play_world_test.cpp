@@ -101,6 +101,16 @@ TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
     }
 }
 
+TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
+    const char* row[] = {"PartyHat", "Teddy", "Egg", "Cup", "Duck"};
+    for (auto name : row) findObject(name)->get<Movable>()->lieAt({-1, -3.6f});
+    openScene("PlayWorld");
+    game.wait(6);
+    std::vector<int> places;
+    for (auto name : row) places.push_back(findObject(name)->index());
+    EXPECT_TRUE(std::ranges::is_sorted(places));
+}
+
 TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     auto present = thing("LivingRoom", "Present")->get<Movable>();
     lookAt(thing("LivingRoom", "EmptyChair"));
