@@ -110,6 +110,7 @@ void PaintBox::serve(std::vector<Ref<PaintSurface>> on) {
 
 void PaintBox::apply() const {
     for (auto& one : surfaces) {
+        if (!one) continue;  // its picture was put away
         one->brushKind = brush;
         one->pattern = tile;
         if (brushSize > 0) one->eraserSize = brushSize;
