@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 
 #include "core/game_frame/clumsy_child.h"
 #include "core/game_frame/level_game_manager.h"
 #include "engine/content.h"
 #include "engine/device/share.h"
 #include "engine/texture.h"
+#include "engine/visual.h"
 
 namespace {
 
@@ -44,6 +46,27 @@ std::string reachReward(Play& game, const std::string& scene, const std::functio
     return problem + "; the child did last: " + child.done + "; see " + picture.string();
 }
 
+/// What rests after it was carried lies in the draw list where it lay before. Lowered once too often, when one touch interrupts
+/// another, it would vanish behind the scenery.
+class RestingPlaces {
+public:
+    std::string misplaced() {
+        constexpr int lift = 500;  // of what is held
+        for (auto& thing : findAll<Drag>()) {
+            if (thing->isDragged || thing->isMoving || thing->isDropped || Drag::liftOf(thing->object())) continue;
+            for (auto& visual : thing->object().allBelow<Visual>(true)) {
+                auto& [known, order] = places[visual.get()];
+                if (known != visual) known = visual, order = visual->order;
+                if (int way = visual->order - order; way != 0 && way % lift == 0) return visual->object().path();
+            }
+        }
+        return "";
+    }
+
+private:
+    std::map<Visual*, std::pair<Ref<Visual>, int>> places;
+};
+
 bool endsWithAReward() {
     auto manager = findFirst<MiniGameManager>();
     return manager && manager->endCircle;
@@ -69,10 +92,13 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     for (auto name : {"BackButton", "HomeButton"})
         if (auto back = findObject(name)) back->hide();
     ClumsyChild child(game, GetParam(), 1 + testing::GTEST_FLAG(random_seed));
+    RestingPlaces places;
+    std::string misplaced;
     double begin = gameSeconds(), last = begin;
     EXPECT_EQ(reachReward(game, GetParam(),
                           [&](bool hasFollowed) {
                               if (hasFollowed) last = gameSeconds();
+                              if (misplaced.empty()) misplaced = places.misplaced();
                               if (hasFollowed && gameSeconds() - begin < impatient)
                                   for (int acts = child.below(5); acts > 0 && child.isThere(); acts--) child.playBadly();
                               // A button that pulses needs no hand.
@@ -82,6 +108,7 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
                               }
                           }),
               "");
+    EXPECT_EQ(misplaced, "") << "lies too far in front or behind";
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, ObedientChildren, testing::ValuesIn(allSceneNames()), [](auto& scene) {
