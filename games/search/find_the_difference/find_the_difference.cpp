@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -107,6 +108,7 @@ void ListedPair::tapped() {
 void FindTheDifferenceGame::started() {
     SoundManager::instance->playMusic(music, true);
     fitView();
+    onNewShape.listen(this, &FindTheDifferenceGame::fitView);
     fillList();
     AnalyticsManager::instance->logEventSceneName();
 }
