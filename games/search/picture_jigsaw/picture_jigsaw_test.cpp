@@ -47,8 +47,7 @@ TEST(PictureJigsaw, AllPiecesComeIntoViewWhenAPhoneIsFolded) {
     game.waitFor([&] { return canMove(game); }, 3);
     setScreenWidth(1440);
     game.wait(1);
-    for (auto& piece : game.all<LoosePiece>())
-        EXPECT_TRUE(mainCamera()->view().holds(piece->get<Collider>()->bounds().middle()));
+    for (auto& piece : game.all<LoosePiece>()) EXPECT_TRUE(mainCamera()->view().holds(piece->get<Collider>()->bounds().middle()));
 }
 
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
