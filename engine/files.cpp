@@ -47,6 +47,12 @@ bool keepLastCopy(const fs::path& file) {
 /// Writes one file after the other on a thread that lives as long as there is something to write.
 class Queue {
 public:
+    struct Job {
+        fs::path file;
+        std::function<std::string()> make;
+        Keeping keeping;
+    };
+
     ~Queue() { waitFor(nullptr); }
 
     void add(const fs::path& file, std::function<std::string()> make, Keeping keeping) {
@@ -75,9 +81,28 @@ public:
         std::lock_guard guard(mutex);
         failed.erase(file);
     }
+
+    /// Writes it now, behind all that is on its way to the same file.
+    bool writeNow(Job job) {
+        auto older = takeFailed(job.file);
+        if (write(job)) return true;
+        std::lock_guard guard(mutex);
+        if (job.keeping.byChild)
+            failed[job.file] = std::move(job);
+        else
+            failed.insert(std::move(older));
+        return false;
+    }
+    /// No other thread can try it again then.
+    std::map<fs::path, Job>::node_type takeFailed(const fs::path& file) {
+        std::unique_lock lock(mutex);
+        waitFor(&file, lock);
+        return failed.extract(file);
+    }
     /// What one of them would hold: on a full device the child finds what it has made as long as the app is open.
     std::optional<std::string> unwritten(const fs::path& file) {
         std::unique_lock lock(mutex);
+        waitFor(&file, lock);
         auto found = failed.find(file);
         if (found == failed.end() || !found->second.keeping.byChild) return {};
         auto make = found->second.make;
@@ -92,15 +117,13 @@ public:
     /// Waits for one file, or for all.
     void waitFor(const fs::path* file) {
         std::unique_lock lock(mutex);
-        written.wait(lock, [&] { return std::ranges::none_of(jobs, [&](auto& job) { return !file || job.file == *file; }); });
+        waitFor(file, lock);
     }
 
 private:
-    struct Job {
-        fs::path file;
-        std::function<std::string()> make;
-        Keeping keeping;
-    };
+    void waitFor(const fs::path* file, std::unique_lock<std::mutex>& lock) {
+        written.wait(lock, [&] { return std::ranges::none_of(jobs, [&](auto& job) { return !file || job.file == *file; }); });
+    }
 
     void begin(std::unique_lock<std::mutex>& lock) try {
         std::thread([this] { work(); }).detach();
@@ -109,12 +132,17 @@ private:
         work();
     }
 
-    static bool write(const Job& job) try {
-        return writeFile(job.file, job.make(), job.keeping);
-    } catch (const std::exception& failure) {
-        log("Cannot make " + job.file.filename().string() + ": " + failure.what());
-        if (job.keeping.byChild) isWorkLost = true;
-        return false;
+    static bool write(const Job& job) {
+        bool isWritten = false;
+        try {
+            std::string content = job.make();
+            NewFile fresh(job.file, job.keeping);
+            isWritten = fresh.write(content) && fresh.finish();
+        } catch (const std::exception& failure) {
+            log("Cannot make " + job.file.filename().string() + ": " + failure.what());
+        }
+        if (!isWritten && job.keeping.byChild) isWorkLost = true;
+        return isWritten;
     }
 
     void work() {
@@ -166,7 +194,6 @@ void setDataFolder(fs::path folder) {
 }
 
 std::optional<std::string> readFile(const fs::path& file) {
-    queue.waitFor(&file);
     if (auto newer = queue.unwritten(file)) return newer;
     std::error_code error;
     SDL_RWops* from = fs::is_directory(file, error) ? nullptr : SDL_RWFromFile(file.c_str(), "rb");
@@ -181,10 +208,7 @@ std::optional<std::string> readFile(const fs::path& file) {
 }
 
 bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) {
-    NewFile fresh(file, keeping);
-    bool isWritten = fresh.write(content) && fresh.finish();
-    if (!isWritten && keeping.byChild) isWorkLost = true;
-    return isWritten;
+    return queue.writeNow({file, [content = std::string(content)] { return content; }, keeping});
 }
 
 void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) {
@@ -196,14 +220,12 @@ void writeFileSoon(const fs::path& file, std::function<std::string()> make, Keep
 }
 
 bool fileExists(const fs::path& file) {
-    queue.waitFor(&file);
     std::error_code error;
-    return fs::exists(file, error) || queue.unwritten(file);
+    return queue.unwritten(file) || fs::exists(file, error);
 }
 
 bool removeFile(const fs::path& file) {
-    queue.waitFor(&file);
-    queue.forgetFailed(file);
+    queue.takeFailed(file);
     std::error_code error;
     fs::remove(file, error);
     if (error) log(file.filename().string() + " stays: " + error.message());

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include <thread>
+
 #include "engine/data_folder_claim.h"
 #include "engine/log.h"
 #include "engine/test_disk.h"
@@ -107,6 +109,15 @@ TEST(Files, WrittenSoonComeInOrderAndAreReadAsTheyWillBe) {
     finishWriting();
     EXPECT_EQ(readFile(folder / "second"), state(49));
     EXPECT_LE(fs::last_write_time(folder / "first"), fs::last_write_time(folder / "second"));
+
+    auto packSlowly = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return std::string("older");
+    };
+    writeFileSoon(folder / "first", packSlowly);
+    writeFile(folder / "first", "newer");
+    finishWriting();
+    EXPECT_EQ(readFile(folder / "first"), "newer");
 }
 
 TEST(Files, WhatCannotBeMadeLeavesTheOldFile) {
@@ -124,10 +135,16 @@ TEST(Files, WhatWaitsForRoomIsReadAsIfItWereThereUntilSomethingNewerIs) {
     TestFolder folder;
     writeFile(folder / "car", "white");
     setLogListener([](auto) {});
-    for (auto car : {"car", "new car"}) {
+    for (auto car : {"car", "new car", "town"}) {
+        auto write = [&](const char* content) {
+            if (car == std::string("town"))
+                writeFile(folder / car, content, {.byChild = true});
+            else
+                writeFileSoon(folder / car, content, {.byChild = true});
+        };
         {
             FullDisk disk(1);
-            writeFileSoon(folder / car, "red", {.byChild = true});
+            write("red");
             EXPECT_EQ(readFile(folder / car), "red");
             EXPECT_TRUE(fileExists(folder / car));
         }
@@ -136,7 +153,7 @@ TEST(Files, WhatWaitsForRoomIsReadAsIfItWereThereUntilSomethingNewerIs) {
         EXPECT_EQ(readFile(folder / car), "blue");
         {
             FullDisk disk(1);
-            writeFileSoon(folder / car, "green", {.byChild = true});
+            write("green");
             EXPECT_TRUE(removeFile(folder / car));
         }
         finishWriting();

@@ -15,6 +15,7 @@
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
+#include "engine/settings.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
 #include "engine/touch_outlines.h"
@@ -279,7 +280,8 @@ void runApp(const std::string& title, const std::string& firstScene) {
     game::pause(true);  // so that everything is stored
     web.finishPosting(5);
     game::reset();
-    finishWriting();  // what the scenes have kept as they ended
+    settings.save();  // what the last answers have told
+    finishWriting();  // and what the scenes have kept as they ended
 }
 
 Texture screenshot(int width, int height) {

@@ -115,7 +115,7 @@ void EndOverEnd::released() {
 
 void EndOverEnd::dragged() {
     if (!isDragging) return;
-    float now = fingerAngle(), step = std::remainder(now - before, 360.f);
+    float now = fingerAngle(), step = World::isRestingThumb() ? 0 : std::remainder(now - before, 360.f);
     before = now;
     Vec2 pivot = (isLeftPivot ? left : right)->position();
     object().setLocalTurn(object().localTurn() + step);

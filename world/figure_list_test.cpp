@@ -6,7 +6,9 @@
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/play.h"
+#include "engine/sprite.h"
 #include "world/creature.h"
 #include "world/world_camera.h"
 
@@ -50,7 +52,10 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
         EXPECT_FALSE(mine->spot()) << place;
         EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
         EXPECT_EQ(list->tray->count(), all - 1);
-        game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
+        game.press(mine->middle());
+        game.moveTo(list->tray->position() + Vec2{-1, 0});
+        EXPECT_LT(drawPlace(*list->tray->get<Sprite>()), drawPlace(*mine->get<Figure>())) << "seen all the way";
+        game.lift();
         game.wait(1);
         ASSERT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
         EXPECT_EQ(list->tray->count(), all);

@@ -305,6 +305,10 @@ void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
     bool isErasing = DrawManager::instance->brush == BrushType::Eraser;
     if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->end();
+    if (DrawView::instance->isLookingAtPictures) {  // and not at what lies below them
+        resting = 0;
+        return hand->end();
+    }
     if (!activePart() || activePart()->isColouringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
     if (resting >= patience && !hand->object().isShown()) showWay();

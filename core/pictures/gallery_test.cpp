@@ -38,6 +38,7 @@ TEST(PictureFolder, TheLatestComesFirstThoughTheClockWasSetBack) {
         writeFile(files.back(), "a picture");
         fs::last_write_time(files.back(), fs::file_time_type::clock::now() + std::chrono::hours(hoursAhead));
     }
+    writeFile(folder / "data/Pictures/half.png.new", "a pic");  // the app was ended while it wrote
     EXPECT_EQ(savedPictures("/Pictures"), files);
 }
 

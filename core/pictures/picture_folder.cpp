@@ -45,7 +45,7 @@ std::vector<fs::path> savedPictures(const std::string& folder) {
     auto now = fs::file_time_type::clock::now() + std::chrono::seconds(2);  // some disks round up
     std::vector<std::tuple<bool, fs::file_time_type, fs::path>> found;
     for (auto& entry : fs::directory_iterator(inData(folder), error))
-        if (entry.is_regular_file(error)) {
+        if (entry.is_regular_file(error) && entry.path().extension() != ".new") {  // left by an app that was ended while it wrote
             auto time = entry.last_write_time(error);
             found.emplace_back(time <= now, time, entry.path());
         }

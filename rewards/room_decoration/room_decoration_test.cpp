@@ -115,6 +115,18 @@ TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackground) {
     game::pause(false);
 }
 
+TEST(RoomDecoration, WhoOnlyLooksKeepsTheRoomThatComesFromTheAccountMeanwhile) {
+    const std::string bed = header + "\nnoto:bed,1,2,0,3", chair = header + "\nnoto:chair,1,2,0,3";
+    for (bool changesIt : {false, true}) {
+        House child(bed);
+        writeFile(file(), chair);
+        if (changesIt) child.tap(child.item(0));
+        std::string left = child.leave();
+        EXPECT_EQ(left == chair, !changesIt) << left;
+        EXPECT_EQ(left.starts_with(bed), changesIt) << left;
+    }
+}
+
 TEST(RoomDecorationByChance, AnyChildCanPlayIt) { childPlays("RoomDecoration", 200); }
 
 }  // namespace room_decoration

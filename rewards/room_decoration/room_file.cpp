@@ -51,7 +51,7 @@ void RoomFile::enabled() {
 /// In one go, so that nobody leaves a room that is half there. What cannot be read is not written over either.
 void RoomFile::load() {
     things.clear();
-    if (!std::filesystem::exists(path())) writeFile(path(), "");
+    if (!fileExists(path())) writeFile(path(), "");
     auto text = readFile(path());
     isLoaded = text.has_value();
     if (!isLoaded) return log("the room could not be read");
@@ -60,16 +60,26 @@ void RoomFile::load() {
     std::getline(lines, line);  // the header
     while (std::getline(lines, line))
         if (line.find_first_not_of(" \r") != line.npos) things.push_back(thingOf(line));
+    fileBefore = *text;
+    roomBefore = content();
 }
 
-void RoomFile::save() const {
-    if (!isLoaded) return;
-    std::string text = header;
+std::string RoomFile::content() const {
+    std::string all = header;
     for (auto& one : things)
-        text += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
-                                                  written(one.posY) + "," + std::to_string(one.order)
-                                            : one.damaged);
-    writeFile(path(), text, {.byChild = true});
+        all += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
+                                                 written(one.posY) + "," + std::to_string(one.order)
+                                           : one.damaged);
+    return all;
+}
+
+/// A room that has come from the account meanwhile stays, unless the child has changed this one.
+void RoomFile::save() {
+    if (!isLoaded) return;
+    std::string now = content();
+    if (now == roomBefore && readFile(path()) != fileBefore) return;
+    writeFile(path(), now, {.byChild = true});
+    fileBefore = roomBefore = now;
 }
 
 /// An app in the background may be ended without a word.

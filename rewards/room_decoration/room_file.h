@@ -25,7 +25,7 @@ public:
 
     ThingRecord* addThing(ThingRecord thing) { return &things.emplace_back(std::move(thing)); }
     void removeThing(const ThingRecord* thing);
-    void save() const;
+    void save();
 
     void enabled() override;
     void disabled() override { save(); }
@@ -33,7 +33,9 @@ public:
 
 private:
     void load();
+    std::string content() const;
     bool isLoaded = false;
+    std::string fileBefore, roomBefore;  ///< when they were last the same
 };
 
 }  // namespace room_decoration

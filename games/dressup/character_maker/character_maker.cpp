@@ -22,6 +22,7 @@ bool isComplete(const PersonRecord& person) { return person.isNormalCharacter ||
 }  // namespace
 
 void CharacterMakerGame::created() {
+    middle = spot->position();
     if (!isOnTopOfWorld()) return;
     coverWorld();
     startPanel->hide();
@@ -77,11 +78,13 @@ void CharacterMakerGame::callOnStage(int id) {
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     stage->show();
+    motion::stopAll(spot);  // it may still be on its way back from a panel
+    spot->setPosition(middle);
     worldBack->setShown(isOnTopOfWorld());  // the question before has a way back of its own
     person = copy(objectTemplate("core/people/person"), spot)->get<MadePerson>();
     person->characterId = id;
     person->object().setLocalPosition({0, 7});
-    jump(person, spot->position(), 0.3f, 1, 0.5f).then([this] {
+    jump(person, middle, 0.3f, 1, 0.5f).then([this] {
         play(landing);
         answer(2);
     });
@@ -297,7 +300,8 @@ void CharacterMakerGame::closePanels() {
     }
 }
 
-void CharacterMakerGame::stepTo(float x) { jump(spot, {x, spot->position().y}, 0.4f, 2, 0.5f); }
+/// Whoever is sent back in the middle of a hop still lands on the floor.
+void CharacterMakerGame::stepTo(float x) { jump(spot, {x, middle.y}, 0.4f, 2, 0.5f); }
 
 void CharacterMakerGame::wear(PersonPart type, int index) {
     hasTriedOn = true;

@@ -96,6 +96,7 @@ private:
     void admire(PersonPart type);
     HelpingHand::Move nextMove() override;
 
+    Vec2 middle;  ///< of the stage: where the spot is while no panel is open
     Ref<Classmate> leavingPerson;
     bool hasTriedOn = false;     ///< anything, in this visit
     bool knowsOfNoRoom = false;  ///< on the device, for who stands there

@@ -88,6 +88,20 @@ TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
     }
 }
 
+TEST(CharacterMaker, WhoIsSentBackInTheMiddleOfAHopStaysOnTheFloor) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    Vec2 place = maker.scene.person->position();
+    for (int i = 0; i < 3; i++) {
+        game.tap(maker.scene.menuButtons[0]);
+        game.wait(0.1f);
+        maker.tap("Random");
+        game.wait(0.5f);
+        EXPECT_EQ(maker.scene.person->position(), place);
+    }
+}
+
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     Play game("CharacterMaker", [] {
         for (int id : {3, 5}) MadePeople::save(R"({"isNormalCharacter":true})", id);
