@@ -13,6 +13,7 @@
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/grower.h"
+#include "world/props.h"
 #include "world/spot.h"
 #include "world/tint.h"
 #include "world/world.h"
@@ -155,12 +156,19 @@ bool Cover::isPaintedAt(Vec2 place) {
     return pixels.at(pixel(share.x, pixels.width()), pixel(share.y, pixels.height())).a > 127;
 }
 
+/// Water falls past whoever stands below it, and hides nobody.
+bool isDrop(const Sprite& picture) {
+    auto above = picture.object().parent();
+    return above && above->get<Shower>();
+}
+
 /// What of the whole that it belongs to is painted in front of it.
 std::vector<Cover> paintedBefore(const Object& thing, const Object& whole) {
     auto picture = thing.getBelow<Visual>();
     std::vector<Cover> all;
     for (auto& one : whole.allBelow<Sprite>())
-        if (picture && !isBelow(one->object(), thing) && drawPlace(*picture) < drawPlace(*one)) all.emplace_back(one);
+        if (picture && !isBelow(one->object(), thing) && !isDrop(*one) && drawPlace(*picture) < drawPlace(*one))
+            all.emplace_back(one);
     return all;
 }
 

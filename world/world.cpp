@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -33,7 +34,7 @@ struct World::Placement {
     Angles playerEulerRotation;
     float size = 0;  ///< its own; 0 in older files
     float turn = 0;  ///< its own
-    int row = 0;     ///< among all that the spot holds
+    int row = 0;     ///< among all that the spot holds, or that lie about
     std::string original;
     int madeAt = 0;
     int mostAbout = 0;
@@ -201,7 +202,7 @@ World::Placement World::placementOf(const Movable& thing) const {
     record.playerEulerRotation.z = thing.object().localTurn();
     record.size = thing.ownSize();
     record.turn = thing.ownTurn();
-    if (thing.object().parent()) record.row = thing.object().index();
+    record.row = thing.object().index();
     if (!thing.isMade) return record;
     record.original = originalName(thing.object());
     record.madeAt = thing.madeAt;
@@ -335,7 +336,10 @@ void World::putBack(const Placements& records) {
         auto parent = ids.objectWith(record.parentObject.instanceID);
         auto spot = parent ? parent->get<Spot>() : nullptr;
         bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
-        if (!spot) return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
+        if (!spot) {
+            thing.object().setIndex(std::numeric_limits<int>::max());  // in front of those that lay behind it
+            return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
+        }
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
         for (auto at = parent; at; at = at->parent())
             if (at == &thing.object()) return thing.letGo();  // a damaged file

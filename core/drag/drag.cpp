@@ -37,6 +37,14 @@ void Drag::raise(bool isHeld) {
     shiftOrder(this, isHeld ? heldInFront : -heldInFront);
 }
 
+int Drag::liftOf(const Object& thing) {
+    int lift = 0;
+    for (auto held = thing.getAbove<Drag>(); held;
+         held = held->object().parent() ? held->object().parent()->getAbove<Drag>() : nullptr)
+        if (held->isRaised) lift += heldInFront;
+    return lift;
+}
+
 bool Drag::isLetGo() const {
     return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->worldLock;
 }

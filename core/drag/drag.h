@@ -35,6 +35,9 @@ public:
     void released() override;
     void frame() override;
     void disabled() override;
+    /// How far a thing lies in front because it, or what carries it, is held or on its way home. Who puts something on it
+    /// meanwhile shifts that in the draw list by as much, and back when it is taken off.
+    static int liftOf(const Object& thing);
 
 protected:
     /// In `released`: the child has carried it and let it go on purpose. A mere tap is none of a game's business.

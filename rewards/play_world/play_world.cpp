@@ -57,12 +57,14 @@ void HangingThing::tapped() {
     World::soundFrom(soundOnTap ? soundOnTap : World::instance->touched, position());
 }
 
+/// From the finger it goes up beside the buttons in the corners; at the next visit it hangs where it was.
 Routine HangingThing::missing(Vec2) {
     constexpr float ceiling = 0.42f, button = 3;
     Rect view = mainCamera()->view();
     Vec2 to{position().x, World::instance->to.y - ceiling};
-    if (view.holds(middle())) to.x = std::clamp(to.x, view.min.x + button, view.max.x - button);  // beside those in the corners
-    co_await move(this, to, World::instance->isQuiet() ? 0 : 0.5f).ease(Ease::backOut);
+    bool isThereAgain = World::instance->isQuiet();
+    if (!isThereAgain && view.holds(middle())) to.x = std::clamp(to.x, view.min.x + button, view.max.x - button);
+    co_await move(this, to, isThereAgain ? 0 : 0.5f).ease(Ease::backOut);
     land();
     punchTurn(&object(), 8, 1.2f);
 }

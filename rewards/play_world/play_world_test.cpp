@@ -76,6 +76,41 @@ TEST_F(DollsHouse, TheGuestWhoWasMissingIsStillThereAtTheNextVisit) {
     EXPECT_EQ(back->load().size(), 2u);
 }
 
+TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
+    constexpr float untilAllHaveSettled = 4;
+    auto all = [] {
+        std::map<int, std::pair<Vec2, float>> things;
+        for (auto& one : findAll<Movable>())
+            things[ObjectFinder::instance().idOf(&one->object())] = {one->position(), std::abs(one->object().scale().y)};
+        return things;
+    };
+    auto before = all();
+    openScene("PlayWorld");
+    game.wait(6);
+    for (auto room : {"LivingRoom", "KitchenAndBath", "DollsBedroom", "DollsGarden"}) {
+        look(findObject(room)->position());
+        game.wait(untilAllHaveSettled);
+    }
+    auto after = all();
+    EXPECT_EQ(after.size(), before.size());
+    for (auto& [id, was] : before) {
+        auto thing = ObjectFinder::instance().objectWith(id);
+        ASSERT_TRUE(thing);
+        EXPECT_LT(distance(after[id].first, was.first), 0.1f) << thing->name;
+        EXPECT_NEAR(after[id].second, was.second, 0.01f) << thing->name;
+    }
+}
+
+TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
+    const char* row[] = {"PartyHat", "Teddy", "Egg", "Cup", "Duck"};
+    for (auto name : row) findObject(name)->get<Movable>()->lieAt({-1, -3.6f});
+    openScene("PlayWorld");
+    game.wait(6);
+    std::vector<int> places;
+    for (auto name : row) places.push_back(findObject(name)->index());
+    EXPECT_TRUE(std::ranges::is_sorted(places));
+}
+
 TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     auto present = thing("LivingRoom", "Present")->get<Movable>();
     lookAt(thing("LivingRoom", "EmptyChair"));

@@ -88,8 +88,17 @@ void CastlePart::pressed() {
     if (isDropped) return get<Animator>()->play("play");  // nobody pulls the finished castle down
     takenFrom = object().getAbove<CastlePlace>();
     object().setParent(nullptr);
+    for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(false);
+    motion::stopAll(this);  // it may still hop
     Drag::pressed();
+    isUp = isDragged;
     game().hideButton();
+}
+
+bool CastlePart::isInTheAir() const {
+    for (Ref<Object> at = &object(); at; at = at->parent())
+        if (auto part = at->get<CastlePart>(); part && part->isUp) return true;
+    return false;
 }
 
 std::vector<Ref<CastlePlace>> CastlePart::places() const {
@@ -97,7 +106,8 @@ std::vector<Ref<CastlePlace>> CastlePart::places() const {
     for (auto& place : findAll<CastlePlace>()) {
         bool isOnItself = false;
         for (Ref<Object> at = place->object().parent(); at; at = at->parent()) isOnItself |= at.get() == objectPointer();
-        if (!isOnItself && place->isFree()) free.push_back(place);
+        auto carrier = place->object().getAbove<CastlePart>();
+        if (!isOnItself && place->isFree() && !(carrier && carrier->isInTheAir())) free.push_back(place);
     }
     std::ranges::stable_sort(free, {}, [](auto& place) { return place->position().y; });
     return free;
@@ -137,19 +147,31 @@ void CastlePart::released() {
     Drag::released();
 }
 
-/// On the ground.
+/// On the ground. Only now can anybody take something off it.
 void CastlePart::arrivedHome() {
     Drag::arrivedHome();
+    isUp = false;
     play(game().fallSound, {.overlaps = true});
+    for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(!game().isRoundOn);
+}
+
+/// What stands beside the castle moves over until all that was put on it is in view.
+void CastlePart::moveIntoView() {
+    Vec2 place = placeBelow();
+    if (object().parent() || isUp || distance(place, position()) < 0.01f) return;
+    homePlace = place;
+    glideHome();
 }
 
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
-    isDragged = isDropped = false;  // it can be taken up again
+    isDragged = isDropped = isUp = false;  // it can be taken up again
     object().setParent(place);
     moveLocal(this, {}, 0.12f).then([this] {
         get<Animator>()->play("play");
         play(game().fallSound, {.overlaps = true});
+        for (Ref<Object> at = object().parent(); at; at = at->parent())
+            if (auto below = at->get<CastlePart>()) below->moveIntoView();
         game().partPlaced();
     });
 }
@@ -362,7 +384,7 @@ Routine NumberCastleGame::earnPart() {
 }
 
 void NumberCastleGame::letTakeParts(bool on) {
-    for (auto& piece : castle) piece->setTouchable(on);
+    for (auto& piece : castle) piece->setTouchable(on && !piece->isInTheAir());
 }
 
 void NumberCastleGame::hideButton() { stampButton->hide(); }
@@ -408,10 +430,14 @@ HelpingHand::Move NumberCastleGame::nextMove() {
     for (auto& piece : pieces)
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
     if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
-    for (auto& piece : std::views::reverse(castle))
-        if (!piece->object().parent() && piece->get<Collider>()->isWorking())
-            if (auto place = placeFor(*piece)) return {piece, place};
-    return {};
+    HelpingHand::Move hidden;
+    for (auto& piece : std::views::reverse(castle)) {
+        if (piece->object().parent() || !piece->get<Collider>()->isWorking()) continue;
+        auto place = placeFor(*piece);
+        if (place && touchableAt(pointedAt(piece->object())) == Ref<Object>(piece)) return {piece, place};
+        if (place && !hidden.thing) hidden = {piece, place};  // behind another one, which goes first
+    }
+    return hidden;
 }
 
 /// On the others, even if the child has put them beside the wall. The first part, which carries them, belongs on the wall.

@@ -69,6 +69,8 @@ public:
     void pressed() override;
     void released() override;
     void setTouchable(bool on) { setCollider(on); }
+    /// Held, hopping or falling, itself or what it stands on.
+    bool isInTheAir() const;
     /// Where it can stand, the lowest place first.
     std::vector<Ref<CastlePlace>> places() const;
 
@@ -79,7 +81,9 @@ private:
     Ref<CastlePlace> nearestPlace() const;
     Vec2 placeBelow() const;
     void landOn(Ref<CastlePlace> place);
+    void moveIntoView();
     Ref<CastlePlace> takenFrom;  ///< none on the ground
+    bool isUp = false;           ///< from the touch that takes it until it stands again
 };
 
 /// Asks for the next round.

@@ -73,6 +73,26 @@ TEST(NumberCastle, TheHandBuildsOnACastleThatStandsBesideItsWall) {
     EXPECT_FALSE(castle.help->next().thing);
 }
 
+TEST(NumberCastle, WhatIsTakenOffAFallingPartDoesNotVanishBehindTheGround) {
+    Play game("NumberCastle");
+    auto& castle = *game.first<NumberCastleGame>();
+    castle.isRoundOn = false;
+    for (auto& part : {castle.parts[0], castle.parts[1]}) {
+        castle.castle.push_back(copyAt(part, {-4, -4})->get<CastlePart>());
+        castle.castle.back()->setTouchable(true);
+    }
+    auto gate = castle.castle[0], tower = castle.castle[1];
+    tower->object().setParent(gate->object().getBelow<CastlePlace>(), false);
+    tower->object().setLocalPosition({});
+    auto order = [](auto& part) { return part->object().child("Body")->template get<Sprite>()->order; };
+    int before = order(tower);
+    game.drag(gate, Vec2{-4, 1});
+    game.drag(tower->get<Collider>()->bounds().middle(), Vec2{0, 0});
+    game.wait(2);
+    EXPECT_EQ(order(tower), before);
+    EXPECT_EQ(order(gate), before);
+}
+
 TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }
 
 }  // namespace number_castle

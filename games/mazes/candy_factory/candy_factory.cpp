@@ -43,6 +43,7 @@ void Candy::pressed() {
     tower = object().getAbove<Cone>();
     for (auto below = object().parent(); below && !tower; below = below->parent())
         if (auto sweet = below->get<Candy>()) tower = sweet->tower;  // that one glides back
+    if (auto below = object().parent()) shiftOrder(this, -liftOf(*below));
     object().setParent(nullptr);
     object().setLocalTurn(0);
 }
@@ -83,6 +84,7 @@ void Cone::put(Ref<Object> candy) {
     Ref<Object> top = &object();
     while (auto next = sweetOn(*top)) top = next;
     candy->setParent(top);
+    shiftOrder(candy, liftOf(*top));
     candy->setLocalTurn(0);
     moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
     candy->get<Box>()->size = {1.9f, sweetHeight};  // so that a finger can tell one from the next

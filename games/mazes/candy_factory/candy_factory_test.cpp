@@ -55,11 +55,28 @@ TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
     Play game("CandyFactory");
     maze_play::clearMaze(game);
     pileUp(game, "Cone1");
-    auto sweets = findObject("Cone1")->allBelow<Candy>();
-    game.drag(sweets.at(1), mainCamera()->position() + Vec2{-5, 2.6f});
+    auto cone = findObject("Cone1");
+    auto sweets = cone->allBelow<Candy>();
+    auto orders = [&] {
+        std::vector<int> all;
+        for (auto& one : sweets) all.push_back(one->get<Sprite>()->order);
+        return all;
+    };
+    auto before = orders();
+    Vec2 beside = mainCamera()->position() + Vec2{-5, 2.6f};
+    game.drag(sweets.at(1), beside);
     game.tap(sweets.at(2));
     game.wait(2);
-    EXPECT_EQ(findObject("Cone1")->allBelow<Candy>().size(), 3);
+    EXPECT_EQ(cone->allBelow<Candy>().size(), 3);
+    EXPECT_EQ(orders(), before);
+
+    game.drag(cone->allBelow<Candy>().back(), beside);
+    game.press(cone);
+    game.wait(2);
+    game.lift();
+    game.wait(2);
+    EXPECT_EQ(cone->allBelow<Candy>().size(), 3) << "it came back while the cone was held";
+    EXPECT_EQ(orders(), before) << "and does not vanish behind the table";
 }
 
 TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
