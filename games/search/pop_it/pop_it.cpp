@@ -92,7 +92,7 @@ void ToyPiece::pressed() {
 }
 
 void ToyPiece::dragged() {
-    if (!isLocked()) followFinger();
+    if (isHeld() && !isLocked()) followFinger();
 }
 
 void ToyPiece::released() {

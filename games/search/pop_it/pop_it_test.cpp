@@ -111,6 +111,20 @@ TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     EXPECT_EQ(game.all<BubblePopping>().size(), 1);
 }
 
+TEST(PopIt, APieceCaughtInFlightStillLandsInItsSlot) {
+    Play game("PopIt");
+    auto& cutter = *game.first<ToyCutter>();
+    game.tap(findObject("Heart"));
+    game.waitFor([&] { return cutter.pieces.size() == 4 && cutter.pieces[3]->get<ToyPiece>(); }, 5);
+    game.wait(0.1f);
+    game.press(cutter.pieces[0]);
+    waitForPieces(game);
+    game.moveTo(Vec2{1, -3});
+    game.lift();
+    auto piece = cutter.pieces[0]->get<ToyPiece>();
+    EXPECT_NEAR(distance(piece->position(), piece->restingPlace()), 0, 1e-3);
+}
+
 TEST(PopIt, AnyChildCanPlayIt) { childPlays("PopIt", 600); }
 
 }  // namespace pop_it
