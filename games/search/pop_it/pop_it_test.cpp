@@ -125,6 +125,19 @@ TEST(PopIt, APieceCaughtInFlightStillLandsInItsSlot) {
     EXPECT_NEAR(distance(piece->position(), piece->restingPlace()), 0, 1e-3);
 }
 
+TEST(PopIt, TheHandSlidesOverBubblesOfEachToy) {
+    for (int toy = 0; toy < 8; toy++) {
+        Play game("PopIt");
+        auto& pop = *game.first<PopItGame>();
+        pop.choose(toy);
+        assemble(game);
+        game.press(pop.hand->startPlace);
+        game.moveTo(pop.hand->endPlace);
+        game.lift();
+        EXPECT_GE(pop.poppedCount, 2) << pop.toy->name;
+    }
+}
+
 TEST(PopIt, AnyChildCanPlayIt) { childPlays("PopIt", 600); }
 
 }  // namespace pop_it
