@@ -67,7 +67,7 @@ Ref<ToppingGround> Topping::groundBelow() const {
     for (auto& collider : collidersInBox(position(), object().localScale())) {
         auto ground = collider->get<ToppingGround>();
         if (!ground || !belongsOn(*ground) || ground->isCovered(position())) continue;
-        if (ground->cutsOff || collider->holds(position())) return ground;
+        if (collider->holds(position())) return ground;
         if (!touched) touched = ground;
     }
     return touched;
@@ -75,7 +75,7 @@ Ref<ToppingGround> Topping::groundBelow() const {
 
 void Topping::letGo() {
     if (auto ground = groundBelow()) {
-        if (!ground->cutsOff) setPosition(ground->nearestPlace(position()));
+        setPosition(ground->nearestPlace(position()));
         return stickTo(ground);
     }
     SoundManager::instance->playButtonSound(2);

@@ -59,10 +59,15 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     EXPECT_TRUE(toppings().empty()) << "it can be taken off again";
 }
 
-TEST_F(Cake, LetsNothingHangInTheAirBesideIt) {
-    drag(panel, {2.4f, 0.5f});
-    ASSERT_EQ(toppings().size(), 1u);
-    EXPECT_NEAR(toppings()[0]->position().x, 2, 0.15f) << "it slides onto the rim";
+TEST_F(Cake, LetsNothingHangInTheAirBesideItNorBeCutOffWhole) {
+    for (bool cutsOff : {false, true}) {
+        cake->getBelow<ToppingGround>()->cutsOff = cutsOff;
+        drag(panel, {2.4f, 0.5f});
+        ASSERT_EQ(toppings().size(), 1u);
+        EXPECT_NEAR(toppings()[0]->position().x, 2, 0.15f) << "it slides onto the rim";
+        toppings()[0]->object().destroy();
+        game::step();
+    }
 }
 
 TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {
