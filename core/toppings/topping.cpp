@@ -84,6 +84,7 @@ void Topping::letGo() {
 }
 
 void Topping::fall() {
+    comeOff();
     if (auto collider = get<Collider>()) collider->setOn(false);
     moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn).then([this] { destroy(); }); });
 }
@@ -110,12 +111,17 @@ void Topping::flyTo(Ref<ToppingGround> ground) {
     });
 }
 
-void Topping::pressed() {
-    if (!std::exchange(isDropped, false)) return;
+/// From now on it is no part of what it was on.
+bool Topping::comeOff() {
+    if (!std::exchange(isDropped, false)) return false;
     object().setParent(nullptr);
     if (auto sprite = get<Sprite>(); sprite && sprite->masked == Masked::inside) sprite->masked = Masked::always;
     shiftOrder(this, heldInFront);
-    Drag::onHeld(this);
+    return true;
+}
+
+void Topping::pressed() {
+    if (comeOff()) Drag::onHeld(this);
 }
 
 void Topping::dragged() {

@@ -57,6 +57,9 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     EXPECT_EQ(findAll<Topping>().size(), 2u) << "what fell is gone";
     drag({1, 0.5f}, {4, 2});
     EXPECT_TRUE(toppings().empty()) << "it can be taken off again";
+    drag(panel, {1, 0.5f});
+    toppings().at(0)->fall();
+    EXPECT_TRUE(toppings().empty()) << "no picture of the cake shows what falls off it";
 }
 
 TEST_F(Cake, LetsNothingHangInTheAirBesideItNorBeCutOffWhole) {
