@@ -28,10 +28,15 @@ void PageCharacter::tapped() {
 // ---- A row of them
 
 void PageRow::created() {
+    content = object().child("Row");
+    layOut();
+    ScrollView::created();
+}
+
+void PageRow::layOut() {
     constexpr float least = 4, share = 0.28f, usual = 3.6f, halfAFigure = 1.55f;
     float view = screenWidth() / screenHeight * 10, apart = std::max(least, share * view);
     float size = std::min(apart / usual, largest), x = (apart - view) / 2;
-    content = object().child("Row");
     window = {view, 10};
     margin = apart / 2 - halfAFigure * size;
     for (auto& one : content->children()) {
@@ -39,10 +44,13 @@ void PageRow::created() {
         one->setLocalScale(size);
         x += apart;
     }
-    ScrollView::created();
 }
 
 void PageRow::frame() {
+    if (window.x != screenWidth() / screenHeight * 10) {
+        layOut();
+        goToStart();
+    }
     ScrollView::frame();
     if (std::exchange(seenPlace, place()) != place()) moveLayers();
 }

@@ -33,6 +33,8 @@ public:
     void frame() override;
 
 private:
+    /// As far apart as the screen has room.
+    void layOut();
     void moveLayers();
     float seenPlace = 0;
 };

@@ -84,6 +84,22 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
               "");
 }
 
+/// These spread things out by the screen's width.
+TEST(ObedientChild, ReachesTheRewardThoughThePhoneIsFolded) {
+    constexpr double inTheMiddle = 25;  // seconds of game time
+    for (std::string scene : {"BatPieces", "SpacePath"}) {
+        Play game(scene, [] {
+            beginAnew();
+            setScreenWidth(2400);
+        });
+        double begin = gameSeconds();
+        auto fold = [&](bool) {
+            if (gameSeconds() - begin > inTheMiddle) setScreenWidth(1440);
+        };
+        EXPECT_EQ(reachReward(game, scene, fold), "") << scene;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Scenes, ObedientChildren, testing::ValuesIn(allSceneNames()), [](auto& scene) {
     std::string name = scene.param;
     std::ranges::replace_if(

@@ -8,6 +8,16 @@
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
+namespace {
+const bool isWatchingShape = [] {
+    game::at(game::Phase::late, [] {
+        static float told = screenWidth();
+        if (screenWidth() != std::exchange(told, screenWidth())) onNewShape();
+    });
+    return true;
+}();
+}  // namespace
+
 void AutoStretchSprite::started() {
     Vec2 seen = mainCamera()->view().size(), size = get<Sprite>()->box().size();
     Vec2 scale = object().localScale(), place = object().localPosition();

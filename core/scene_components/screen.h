@@ -1,6 +1,11 @@
 #pragma once
+#include "engine/event.h"
 #include "engine/panel.h"
 #include "engine/sprite.h"
+
+/// In the middle of a scene the screen has another shape: a phone was opened or folded, a window made wider or narrower. Who lays
+/// things out by its width does it anew then.
+inline Event<> onNewShape;
 
 /// Stretches its picture over the whole view.
 class AutoStretchSprite : public Component {

@@ -1,5 +1,6 @@
 #include "engine/interface/rows.h"
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/visual.h"
@@ -37,7 +38,7 @@ std::vector<Object*> ChildLayout::shown() const {
 
 void ChildLayout::frame() {
     auto things = shown();
-    if (things == arranged) return;
+    if (screenWidth() == std::exchange(screen, screenWidth()) && things == arranged) return;
     arranged = things;
     arrange(things);
 }

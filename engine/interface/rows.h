@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-/// Gives the things right below it their places, and does so again when some come, go or are hidden.
+/// Gives the things right below it their places, and does so again when some come, go or are hidden, or the screen has another
+/// shape.
 class ChildLayout : public Component {
 public:
     void enabled() override { arranged.clear(); }
@@ -15,6 +16,7 @@ protected:
 private:
     std::vector<Object*> shown() const;
     std::vector<Object*> arranged;
+    float screen = 0;  ///< the width for which they are arranged
 };
 
 /// Side by side or one below the other, each taking as much room as its own picture or collider. The row begins at its object's

@@ -102,17 +102,19 @@ void BugTapGame::sendBug(float ahead, int corner) {
 }
 
 void BugTapGame::paintNear(Vec2 place) {
-    Ref<Object> next;
+    Ref<Object> next, line;
     size_t pale = 0;
-    for (auto& thing : drawing) {
-        if (thing->isShown()) continue;
+    for (size_t i = 0; i < drawing.size(); i++) {
+        if (drawing[i]->isShown()) continue;
         pale++;
-        if (!next || distance(thing->position(), place) < distance(next->position(), place)) next = thing;
+        if (next && distance(drawing[i]->position(), place) >= distance(next->position(), place)) continue;
+        next = drawing[i];
+        line = lines.at(i);
     }
     if (!next) return;
     next->show();
     next->setLocalScale(0.3f);
-    scaleTo(next, 1, 0.5f).ease(Ease::backOut);
+    scaleTo(next, 1, 0.5f).ease(Ease::backOut).then([line] { line->hide(); });
     if (pale == 1) run(celebrate());
 }
 
@@ -129,6 +131,7 @@ Routine BugTapGame::celebrate() {
             co_await seconds(0.15f);
         }
     co_await seconds(1);
+    for (auto& line : lines) line->show();
     for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
 }
 

@@ -33,12 +33,13 @@ private:
 /// Bugs without end. Two new ones come for each that is tapped.
 class BugTapGame : public MiniGameManager {
 public:
-    MANAGER(BugTapGame, MiniGameManager, bugs, corners, allBugs, runSounds, splashSounds, drawing, cheerSound)
+    MANAGER(BugTapGame, MiniGameManager, bugs, corners, allBugs, runSounds, splashSounds, lines, drawing, cheerSound)
     std::vector<Ref<Object>> bugs;
     std::vector<Ref<Object>> corners;  ///< the four corners where they come in, with the clock
     Ref<Object> allBugs;
     std::vector<AudioClip> runSounds, splashSounds;
     std::vector<Ref<Object>> drawing;  ///< things on the paper, which the paint brings to life
+    std::vector<Ref<Object>> lines;    ///< each of them as it was before
     AudioClip cheerSound;
 
     void started() override;

@@ -26,8 +26,8 @@ Rect lookOf(const Object& thing) {
 
 /// How much more room a street has than on a tablet.
 float roomInTheStreet() {
-    constexpr float tablet = 13.3f;
-    return std::max(1.f, mainCamera()->view().size().x / tablet);
+    constexpr float tablet = 1.33f;
+    return std::max(1.f, screenWidth() / screenHeight / tablet);
 }
 }  // namespace
 
@@ -144,6 +144,11 @@ void StreetPiece::pressed() {
     look()->setLocalScale(machine->object().scale());
 }
 
+void StreetPiece::frame() {
+    homePlace = object().parent()->position();
+    Drag::frame();
+}
+
 void StreetPiece::released() {
     bool isHeld = isDragged;
     if (isLetGo() && firstUnder<ThingInPieces>([&](auto& one) { return &one == machine.get(); }, {1, 1})) {
@@ -161,9 +166,10 @@ void StreetPiece::released() {
 // ---- Checkpoints
 
 /// The pieces lie as far apart as the screen is wide.
-void StreetStop::created() {
-    float wider = roomInTheStreet();
-    for (auto& spot : piecePlaces) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
+void StreetStop::follow() {
+    float wider = roomInTheStreet(), step = wider / std::exchange(room, wider);
+    if (step == 1) return;
+    for (auto& spot : piecePlaces) spot->setLocalPosition(spot->localPosition() * Vec2{step, 1});
 }
 
 void StreetStop::setUpMachine(Ref<Object> machine) {

@@ -3,6 +3,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/group.h"
+#include "engine/panel.h"
 
 namespace bat_pieces {
 
@@ -57,6 +58,7 @@ public:
     /// Looks like its slot, but no larger than what a hand can hold.
     void beFor(Ref<ThingInPieces> machine, int slot);
     void pressed() override;
+    void frame() override;
     void released() override;
     static float sizeInTheStreet(const Object& slot);
 
@@ -65,7 +67,7 @@ private:
 };
 
 /// Where the view stops. Its machine, the pieces and whoever waits there.
-class StreetStop : public Component {
+class StreetStop : public ViewBound {
 public:
     COMPONENT(StreetStop, Component, landing, flyPath, batPlace, machinePlace, piecePlaces, waitingZaz)
     Ref<Object> landing;  ///< where Zaz lands in the end
@@ -75,7 +77,7 @@ public:
     Ref<Object> waitingZaz;                ///< Zaz as he waits here
     Ref<ThingInPieces> thing;
 
-    void created() override;
+    void follow() override;
     void setUpMachine(Ref<Object> machine);
     void layOutPieces();
     void givePieces();
@@ -84,6 +86,7 @@ public:
     Routine comeCloser();
 
 private:
+    float room = 1;  ///< for which the pieces lie apart
     Routine dropShard(int i, Vec2 startPlace);
     Ref<StreetPiece> addPiece(int i);
 };

@@ -223,7 +223,7 @@ void HalloweenPartyGame::thingPlaced() {
 }
 
 void HalloweenPartyGame::lookDown() {
-    move(camera, {camera->position().x, -3.9f}, 1.5f);
+    move(camera, {camera->position().x, -3.8f}, 1.5f);
     move(street, {street->position().x, -3.95f}, 1.5f);
     for (auto& house : houses) scaleTo(house, 0.78f, 1.5f);
 }

@@ -39,7 +39,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
 
     for (int set = 0; set < 13; set++) {
         nextSet();
-        EXPECT_EQ(party.camera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
+        EXPECT_EQ(party.camera->position().y, set < 7 ? 0 : -3.8f) << "set " << set;
         for (int i = 0; i < 3; i++) {
             auto [thing, window] = party.help->next();
             game.drag(thing, window->position());

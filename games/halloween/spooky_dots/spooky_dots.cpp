@@ -342,7 +342,7 @@ Tween SpookyDotsGame::walkTo(Ref<Object> stop, Ref<Object> viewStop) {
     move(kid, goal, seconds).ease(Ease::sineInOut).then([this] { kid->get<Animator>()->play("idle"); });
     if (!drawn.empty())
         jump(drawn.back(), goal + aboveKid, 0.6f, 4, seconds).ease(Ease::sineInOut).then([this, goal] {
-            move(drawn.back(), goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
+            move(drawn.back(), goal + Vec2{4.5f, aboveView}, 0.8f).ease(Ease::quadIn);
         });
     return move(camera, {viewStop->position().x, 0}, seconds).ease(Ease::sineInOut);
 }

@@ -46,6 +46,17 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     game.wait(3);
 }
 
+TEST(SkeletonMaze, TheDogStaysInReachWhenAPhoneIsFolded) {
+    Play game("SkeletonMaze", [] { setScreenWidth(2400); });
+    auto maze = game.first<SkeletonMaze>();
+    game.waitFor([&] { return maze->canLead; });
+    setScreenWidth(1440);
+    game.wait(0.1f);
+    game.press(maze->character);
+    EXPECT_TRUE(maze->character->isLed);
+    game.lift();
+}
+
 TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
     Play game("SkeletonMaze");
     auto maze = game.first<SkeletonMaze>();

@@ -5,6 +5,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
@@ -133,6 +134,12 @@ void SpacePathGame::started() {
     shiftOrder(sky, behindAll);
     level = copy(levels[levelId]);
     useWidth();
+    onNewShape.listen(this, [this] {
+        useWidth();
+        if (!drawingHand->object().isShown()) return;
+        drawingHand->leave();
+        drawingHand->waitAt(astronaut);
+    });
     getSceneNumber();
     drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)
@@ -160,12 +167,13 @@ std::vector<Vec2> SpacePathGame::wayHome() const {
 
 /// On a long phone the way is longer.
 void SpacePathGame::useWidth() {
-    float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
-    auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
+    float now = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
+    Vec2 longer{now / std::exchange(stretch, now), 1};
+    auto place = [longer](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * longer); };
     place(earth());
     for (Object* thing : level->child(1)->children()) place(thing);
     place(astronaut);
-    astronaut->startPlace = astronaut->position();
+    astronaut->startPlace = astronaut->startPlace * longer;
 }
 
 void SpacePathGame::fly() {

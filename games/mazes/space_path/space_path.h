@@ -84,7 +84,8 @@ protected:
     int& levelsPlayed() override { return played; }
 
 private:
-    Ref<Object> sky;  ///< with the people that long phones see
+    Ref<Object> sky;    ///< with the people that long phones see
+    float stretch = 1;  ///< of the way, for this screen
     void useWidth();
     std::vector<Vec2> wayHome() const;
     Vec2 wayIntoReach() const;

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/game_manager/input_lock.h"
+#include "core/scene_components/screen.h"
 #include "engine/camera.h"
 #include "games/mazes/tile_maze/arrangement.h"
 #include "games/mazes/tile_maze/tiles.h"
@@ -16,6 +17,13 @@ void MazeGameManager::startLevel() {
     openLevel(0);
     level->startLevel();
     canLead = true;
+    onNewShape.listen(this, &MazeGameManager::lookAtFigure);
+}
+
+void MazeGameManager::lookAtFigure() {
+    if (!canLead) return;
+    auto view = level->view();
+    mainCamera()->setPosition({std::clamp(character->position().x, view.first(), view.last()), mainCamera()->position().y});
 }
 
 void MazeGameManager::openLevel(int number) {

@@ -56,6 +56,8 @@ protected:
 
 private:
     void openLevel(int number);
+    /// As near to it as the ends of the maze let the view come.
+    void lookAtFigure();
     Routine finishLevel();
     Routine travelOn();
     Ref<Object> ahead;  ///< where the hand leads the figure

@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -107,6 +108,7 @@ void ListedPair::tapped() {
 void FindTheDifferenceGame::started() {
     SoundManager::instance->playMusic(music, true);
     fitView();
+    onNewShape.listen(this, &FindTheDifferenceGame::fitView);
     fillList();
     AnalyticsManager::instance->logEventSceneName();
 }
@@ -114,7 +116,10 @@ void FindTheDifferenceGame::started() {
 /// Where the screen is wide, the pictures are larger.
 void FindTheDifferenceGame::fitView() {
     constexpr float tablet = 13.33f, largest = 1.25f;
-    album->object().setLocalScale(std::clamp(10 * screenWidth() / screenHeight / tablet, 1.f, largest));
+    float before = album->object().localScale().x, now = std::clamp(10 * screenWidth() / screenHeight / tablet, 1.f, largest);
+    album->object().setLocalScale(now);
+    for (Object* mark : album->marks->children())
+        mark->setPosition(album->position() + (mark->position() - album->position()) * (now / before));
 }
 
 void FindTheDifferenceGame::fillList() {

@@ -6,6 +6,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -81,6 +82,8 @@ Vec2 PieceShape::bodySize(float pixelsPerUnit) const {
 }
 
 // ---- The board
+
+void JigsawBoard::started() { onNewShape.listen(this, &JigsawBoard::scatter); }
 
 void JigsawBoard::begin(const Picture& picture) {
     clear();
@@ -169,12 +172,15 @@ std::vector<Vec2> JigsawBoard::placesAround(Vec2 piece) const {
 
 /// Each to a place of its own, so that none hides another. The board has its size by then.
 void JigsawBoard::scatter() {
-    Vec2 half = shapes.at(0).bodySize(pixelsPerUnit) * pieces.at(0)->scale() * LoosePiece::atRest / 2;
+    auto loose = pieces;
+    std::erase_if(loose, [](const Ref<Object>& piece) { return piece->get<LoosePiece>()->isFixed; });
+    if (loose.empty()) return;
+    Vec2 half = shapes.at(0).bodySize(pixelsPerUnit) * laid->scale() * LoosePiece::atRest / 2;
     auto places = placesAround(half * 2);
-    places.resize(std::min(places.size(), pieces.size()));
+    places.resize(std::min(places.size(), loose.size()));
     shuffle(places);
-    for (size_t i = 0; i < pieces.size(); i++) {
-        auto piece = pieces[i];
+    for (size_t i = 0; i < loose.size(); i++) {
+        auto piece = loose[i];
         Vec2 middle = places[i % places.size()];
         scaleTo(piece, LoosePiece::atRest, 0.5f);
         move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<LoosePiece>()->setOn(true); });

@@ -50,6 +50,7 @@ public:
     Ref<Object> laid;      ///< holds the pieces
     Ref<Object> hintGoal;  ///< where the hint carries a piece to
 
+    void started() override;
     void begin(const Picture& picture);
     /// A piece that still lies about, and where it belongs.
     HelpingHand::Move nextPiece() const;

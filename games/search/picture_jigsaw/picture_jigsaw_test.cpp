@@ -40,6 +40,16 @@ TEST(PictureJigsaw, EvenASmallPieceStaysWithinReach) {
     expectNothingStaysBehindButtons(game, board->nextPiece().thing->parent()->get<Collider>());
 }
 
+TEST(PictureJigsaw, AllPiecesComeIntoViewWhenAPhoneIsFolded) {
+    Play game("PictureJigsaw", [] { setScreenWidth(2400); });
+    game.tap(withName("16"));
+    game.tap(game.first<GalleryPicture>());
+    game.waitFor([&] { return canMove(game); }, 3);
+    setScreenWidth(1440);
+    game.wait(1);
+    for (auto& piece : game.all<LoosePiece>()) EXPECT_TRUE(mainCamera()->view().holds(piece->get<Collider>()->bounds().middle()));
+}
+
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");
     auto& jigsaw = *game.first<PictureJigsawGame>();

@@ -1,5 +1,6 @@
 #include "games/vehicles/car_line/car_line.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
@@ -67,6 +68,7 @@ void Guest::takeGift() {
 void CarLineGame::started() {
     beginGame();
     comeNearer();
+    onNewShape.listen(this, &CarLineGame::comeNearer);
     shuffle(allCars);
     layOutLevel();
     run(play());
@@ -74,10 +76,9 @@ void CarLineGame::started() {
 
 /// A long screen has room for all of it in a larger size.
 void CarLineGame::comeNearer() {
-    constexpr float isLong = 1.7f;
-    if (screenWidth() < isLong * screenHeight) return;
-    mainCamera()->size = 4.3f;
-    mainCamera()->setPosition({0, -0.3f});
+    auto camera = mainCamera();
+    camera->size = isLongScreen() ? 4.3f : 5;
+    camera->setPosition({camera->position().x, isLongScreen() ? -0.3f : 0});
 }
 
 void CarLineGame::layOutLevel() {

@@ -80,11 +80,12 @@ Routine CowStall::drink(Ref<Object> one) {
     one->hide();
 }
 
-/// After the last pail all of them look up.
+/// After the last pail all of them look up, close together, as the child's friend stands beside them.
 Routine CowStall::gather() {
-    float place = -2.4f;
+    float place = 2.2f;
     for (auto& one : drinkers) {
-        one->setLocalPosition({std::exchange(place, place + 1.6f), one->localPosition().y});
+        one->setLocalPosition({std::exchange(place, place - 1.08f), one->localPosition().y});
+        one->setLocalScale(one->localScale() * 0.78f);
         one->show();
         one->get<Animator>()->play("happy");
         moveLocal(one, one->localPosition() + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
