@@ -210,12 +210,19 @@ void InWorld::takeEverybodyOut() {
         }
         if (!isOut()) {
             EXPECT_TRUE(hold) << "nobody can be reached in " << spot->object().path();
-            if (hold) {
+            auto pull = [&] {
                 game.press(*hold);
                 game.moveTo(*hold + (mainCamera()->position() - *hold).direction() * 0.9f);
-                EXPECT_TRUE(who->isCarried()) << "from " << spot->object().path();
+                return who->isCarried();
+            };
+            if (hold && !pull()) {  // others hide his face
                 game.lift();
+                clearTheWayTo(*who);
+                game.wait(0.5f);
+                hold = holdOf(*who);
+                EXPECT_TRUE(hold && pull()) << "from " << spot->object().path();
             }
+            game.lift();
         }
         if (who) who->destroy();
         game.wait(0.1f);

@@ -67,7 +67,7 @@ Ref<ToppingGround> Topping::groundBelow() const {
     for (auto& collider : collidersInBox(position(), object().localScale())) {
         auto ground = collider->get<ToppingGround>();
         if (!ground || !belongsOn(*ground) || ground->isCovered(position())) continue;
-        if (ground->cutsOff || collider->holds(position())) return ground;
+        if (collider->holds(position())) return ground;
         if (!touched) touched = ground;
     }
     return touched;
@@ -75,7 +75,7 @@ Ref<ToppingGround> Topping::groundBelow() const {
 
 void Topping::letGo() {
     if (auto ground = groundBelow()) {
-        if (!ground->cutsOff) setPosition(ground->nearestPlace(position()));
+        setPosition(ground->nearestPlace(position()));
         return stickTo(ground);
     }
     SoundManager::instance->playButtonSound(2);
@@ -84,6 +84,7 @@ void Topping::letGo() {
 }
 
 void Topping::fall() {
+    comeOff();
     if (auto collider = get<Collider>()) collider->setOn(false);
     moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn).then([this] { destroy(); }); });
 }
@@ -110,12 +111,17 @@ void Topping::flyTo(Ref<ToppingGround> ground) {
     });
 }
 
-void Topping::pressed() {
-    if (!std::exchange(isDropped, false)) return;
+/// From now on it is no part of what it was on.
+bool Topping::comeOff() {
+    if (!std::exchange(isDropped, false)) return false;
     object().setParent(nullptr);
     if (auto sprite = get<Sprite>(); sprite && sprite->masked == Masked::inside) sprite->masked = Masked::always;
     shiftOrder(this, heldInFront);
-    Drag::onHeld(this);
+    return true;
+}
+
+void Topping::pressed() {
+    if (comeOff()) Drag::onHeld(this);
 }
 
 void Topping::dragged() {

@@ -46,6 +46,7 @@ protected:
     void stickTo(Ref<ToppingGround> ground);
 
 private:
+    bool comeOff();
     Ref<ToppingGround> groundBelow() const;
 };
 

@@ -57,12 +57,20 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     EXPECT_EQ(findAll<Topping>().size(), 2u) << "what fell is gone";
     drag({1, 0.5f}, {4, 2});
     EXPECT_TRUE(toppings().empty()) << "it can be taken off again";
+    drag(panel, {1, 0.5f});
+    toppings().at(0)->fall();
+    EXPECT_TRUE(toppings().empty()) << "no picture of the cake shows what falls off it";
 }
 
-TEST_F(Cake, LetsNothingHangInTheAirBesideIt) {
-    drag(panel, {2.4f, 0.5f});
-    ASSERT_EQ(toppings().size(), 1u);
-    EXPECT_NEAR(toppings()[0]->position().x, 2, 0.15f) << "it slides onto the rim";
+TEST_F(Cake, LetsNothingHangInTheAirBesideItNorBeCutOffWhole) {
+    for (bool cutsOff : {false, true}) {
+        cake->getBelow<ToppingGround>()->cutsOff = cutsOff;
+        drag(panel, {2.4f, 0.5f});
+        ASSERT_EQ(toppings().size(), 1u);
+        EXPECT_NEAR(toppings()[0]->position().x, 2, 0.15f) << "it slides onto the rim";
+        toppings()[0]->object().destroy();
+        game::step();
+    }
 }
 
 TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {

@@ -138,6 +138,12 @@ void WorkTable::showArrows() {
     previousButton->setShown(isChoosing && !isBound);
 }
 
+bool WorkTable::awaits(const Offer& offer) const {
+    bool isMore = !step().panel && current > 0 && steps[current - 1].isRepeated;
+    auto panel = isMore ? steps[current - 1].panel : step().panel;
+    return panel && std::ranges::any_of(panel->allBelow<Offer>(true), [&](auto& one) { return one == &offer; });
+}
+
 void WorkTable::put(const Offer& offer) {
     if (!step().panel) {
         step().thing->get<Collider>()->setOn(false);

@@ -86,6 +86,8 @@ public:
     Ref<Object> nextButton, previousButton;
 
     void open();
+    /// It is from the panel of this step, and not from one that is just leaving.
+    bool awaits(const Offer& offer) const;
     void put(const Offer& offer);
     void tapped();
     /// The thing was let go here. False if it does not belong there.

@@ -76,7 +76,7 @@ void CupCakeGame::choose(Ref<Object> panel, bool) {
 
 bool CupCakeGame::take(const Offer& offer) {
     constexpr float workArea = 0.2f;
-    if (table->isBusy || completeCakeTask || offer.position().y > workArea) return false;
+    if (table->isBusy || completeCakeTask || !table->awaits(offer) || offer.position().y > workArea) return false;
     Picture picture = offer.get<Sprite>()->picture;
     if (offer.object().parent()->name == "Cakes") {
         throwAway(cakeSprite);

@@ -72,6 +72,19 @@ TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {
     EXPECT_FALSE(game.room.table->previousButton->isShown());
 }
 
+TEST(CupCake, NothingIsTakenFromAPanelThatLeaves) {
+    Bakery game;
+    game.drag(game.offer("Bowls", 1), game.room.bowl->position());
+    game.wait(1);
+    game.press(game.offer("Bowls", 3));
+    game.room.table->goOn();  // with the other hand
+    game.moveTo(game.room.bowl->position());
+    game.lift();
+    game.wait(4);
+    EXPECT_TRUE(game.isAt("Flours"));
+    EXPECT_FALSE(game.room.table->nextButton->isShown()) << "a bowl is no flour";
+}
+
 /// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
 TEST(CupCake, TheHandHelpsFromAnywhere) {
     for (int seed = 1; seed <= 4; seed++) {

@@ -148,7 +148,7 @@ bool Kitchen::take(const Offer& offer) {
         return isOnPet;
     }
     bool isOnTable = place.x < buttonPanel->position().x - 2;
-    if (!isOnTable || !table || table->isBusy) return false;
+    if (!isOnTable || !table || table->isBusy || !table->awaits(offer)) return false;
     if (wish && wish != &offer.object()) {
         baby->play("Lunchroom_no_try");
         refused();

@@ -4,6 +4,16 @@
 
 namespace mud_room {
 
+constexpr float longestSong = 40;  // seconds
+
+/// Nobody, but who dances as long as a radio plays, or soaps himself as long as water runs.
+inline std::string whoIsStuck() {
+    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
+    for (auto& pet : findAll<MudPet>())
+        if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
+    return "";
+}
+
 /// A region of the mud room, and the pet that is nearest to it.
 struct InMudRoom : Region {
     explicit InMudRoom(const std::string& name) : Region("MudRoom", name) {

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/pet/chosen_pet.h"
@@ -11,8 +9,7 @@
 #include "engine/audio_source.h"
 #include "engine/figure.h"
 #include "engine/play.h"
-#include "petcare/mud_room/mud_pet.h"
-#include "world/region_test.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace mud_room {
 
@@ -29,14 +26,6 @@ struct Visit : Play {
         });
     }
 };
-
-/// Nobody, as long as no radio plays and no water runs.
-std::string whoIsStuck() {
-    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
-    for (auto& pet : findAll<MudPet>())
-        if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
-    return "";
-}
 
 }  // namespace
 
@@ -143,7 +132,7 @@ TEST(MudRoom, HoldsWhateverAChildDoes) {
     } child;
     child.playAtRandom(300);
     child.takeEverybodyOut();
-    child.game.wait(10);
+    child.game.wait(longestSong);
     EXPECT_EQ(whoIsStuck(), "");
 }
 

@@ -221,6 +221,7 @@ void CakeTopping::stickTo(Ref<CakeTop> top) {
     constexpr float icing = 0.65f;  // above the face
     float lowest = mix(cake.min.y, cake.max.y, icing);
     setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, lowest, cake.max.y)});
+    shiftOrder(this, liftOf(top->object()));  // another hand may hold the cake
     object().setParent(top);
 }
 

@@ -87,6 +87,11 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     auto hand = game.garden.lineHand->handObject;
     EXPECT_LT(distance(hand->position(), way[2]), 0.5f) << "it goes on where the child has stopped";
 
+    game.trace(0, static_cast<int>(way.size()) - 4);
+    EXPECT_EQ(game.number().index, static_cast<int>(way.size()) - 2);
+    auto last = game.number().wayAhead();
+    EXPECT_GT(distance(last.front(), last.back()), 1) << "or the hand stands still, and the child taps";
+
     game.trace(0);
     EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
 }

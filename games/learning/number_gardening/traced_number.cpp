@@ -150,8 +150,9 @@ void TracedNumber::begin(Pass to, Ref<Instrument> with) {
 }
 
 std::vector<Vec2> TracedNumber::wayAhead() const {
+    constexpr int least = 4;  // along less the hand would hardly move, as if it asked for a tap
     auto places = strokes().at(count)->inWorld();
-    return {places.begin() + index, places.end()};
+    return {places.begin() + std::clamp(static_cast<int>(places.size()) - least, 0, index), places.end()};
 }
 
 void TracedNumber::waitAtNext() {

@@ -74,7 +74,7 @@ public:
     void enabled() override;
     void begin(Pass pass, Ref<Instrument> instrument);
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
-    /// What is left of the stroke that the child stands on.
+    /// What is left of the stroke that the child stands on; of its last bit, the end of the stroke.
     std::vector<Vec2> wayAhead() const;
 
     void pressed() override;

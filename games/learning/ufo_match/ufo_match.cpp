@@ -1,6 +1,7 @@
 #include "games/learning/ufo_match/ufo_match.h"
 
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -21,6 +22,13 @@ void Ufo::paint(const Paint& paint) {
         shaded[i]->colour = paint.shade;
         if (i >= doors) shaded[i]->picture = paint.pattern;
     }
+}
+
+/// Who sits in it giggles. The glass and the disc lie before him, so the touch is theirs.
+void Ufo::pressed() {
+    if (!alien) return;
+    playAlien("giggle");
+    play(alien->get<Onlooker>()->laugh, {.overlaps = true});
 }
 
 void Ufo::dropComplete() {
@@ -85,9 +93,7 @@ void UfoItem::sitDown(Ref<Ufo> ufo) {
     scaleTo(this, 0.8f, 0.3f);
     moveLocal(this, ufo->alienPlace, 0.3f);
     get<Box>()->remove();
-    auto alien = object().child(0);
-    alien->get<Box>()->setOn(true);  // it giggles when it is tapped
-    ufo->alien = alien->get<Animator>();
+    ufo->alien = object().child(0)->get<Animator>();
     ufo->playAlien("happy");
 }
 

@@ -27,6 +27,7 @@ public:
 
     void paint(const Paint& paint);
     const Colour& colour() const { return painted.at(0)->colour; }
+    void pressed() override;
     void dropComplete() override;
     void showNextPart();
     void moveDoors(bool areOpen);

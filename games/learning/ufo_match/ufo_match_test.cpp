@@ -43,6 +43,12 @@ TEST(UfoMatch, PlaysToItsReward) {
             game.drag(item, ufo->position());
             EXPECT_EQ(ufo->dropCount, stage + 1);
         }
+        if (stage == 1) {
+            auto ufo = ufoFor(game, items[0]);
+            game.wait(1.5f);
+            game.tap(ufo->alien->position() + Vec2{0, 1});
+            EXPECT_EQ(ufo->alien->state(), "giggle");
+        }
     }
     game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
     game.waitFor("MiniGame");

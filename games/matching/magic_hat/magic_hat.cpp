@@ -288,15 +288,18 @@ Ref<Object> MagicHatGame::alive(const std::string& shape) const {
 Routine MagicHatGame::comeAlive(Ref<Object> one) {
     constexpr float spots[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
     float apart = isLongScreen() ? 1.09f : 1, size = one->localScale().y;
+    Vec2 spot{spots[(roundCount - 1) % std::size(spots)] * apart, floor};
+    one->show();
+    one->setPosition(spot);
+    spot.x += stepToBeWhole(boundsOf(*one), 0, 0);  // some have wide wings
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);
-    one->show();
     shiftOrder(one, outOfHat);
     one->get<Animator>()->play("happy");
     copyAt(objectTemplate("core/effects/success"), hat->position() + Vec2{0, 1.5f});
     play(magicSound, {.overlaps = true});
     scaleTo(one, size, 0.7f);
-    co_await jump(one, {spots[(roundCount - 1) % std::size(spots)] * apart, floor}, 3, 1, 1);
+    co_await jump(one, spot, 3, 1, 1);
     shiftOrder(one, -outOfHat);
     one->get<Animator>()->play("happy");
 }

@@ -171,7 +171,7 @@ Routine SeaAnimalShadowsGame::dance() {
         if (std::ranges::find(dealt, kind) == dealt.end()) dealt.push_back(kind);
     animals.resize(dealt.size());
     for (size_t i = 0; i < animals.size(); i++) {
-        if (animals[i]) {  // it was just leaving
+        if (animals[i] && !animals[i]->isLeaving()) {  // it was just swimming off
             motion::stopAll(animals[i]);
             continue;
         }

@@ -53,6 +53,7 @@ void Candy::released() {
     auto& game = *CandyFactory::instance;
     // Between a cone and a mouth, the mouth wins.
     if (auto eater = nearest<Eater>(position())) {
+        endHold();
         settle();
         return eater->eating(this);
     }
@@ -60,7 +61,7 @@ void Candy::released() {
     if (!cone) return Drag::released();
     play(game.dropSound, {.overlaps = true});
     onAccepted(this);
-    isDragged = false;
+    endHold();
     cone->put(this);
     arrivedHome();
     if (!std::exchange(wasPlaced, true)) game.workshop->countPlaced();
@@ -100,6 +101,7 @@ void Cone::pressed() {
 void Cone::released() {
     if (isLetGo())
         if (auto eater = nearest<Eater>(position() + Vec2{0, 1})) {
+            endHold();
             settle();
             return eater->eating(this);
         }

@@ -82,6 +82,19 @@ TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
     }
 }
 
+TEST(SkeletonMaze, TheHandLeadsOnWhoStopsRightBeforeTheEnd) {
+    Play game("SkeletonMaze");
+    auto maze = game.first<SkeletonMaze>();
+    game.waitFor([&] { return maze->canLead; });
+    Vec2 end = maze->level->placeOf(maze->level->way.find('X'));
+    mainCamera()->setPosition({maze->level->view().around(end.x), 0});
+    maze->character->standAt(end - Vec2{0.7f, 0});
+    auto move = maze->help->next();
+    ASSERT_TRUE(move.thing);
+    game.drag(move.thing, move.goal);
+    EXPECT_FALSE(maze->canLead) << "the maze is over";
+}
+
 TEST(SkeletonMaze, EveryPlanCanBeHurriedThrough) {
     Play game("SkeletonMaze");
     maze_play::checkPlans("12345", "123");

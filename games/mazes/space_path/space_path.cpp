@@ -118,7 +118,7 @@ void Astronaut::bumpInto(const Collider& obstacle) {
     spin();
     moveBy(this, (position() - obstacle.position()).direction() * 0.5f, 0.2f);
     Ref<Object> camera = &mainCamera()->object();
-    motion::finishAll(camera);
+    motion::stopAll(camera);  // only the last bump lets the child draw again
     punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathGame::instance->awaitFinger(); });
 }
 

@@ -101,6 +101,26 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     EXPECT_FALSE(space->endPanel->isShown());
 }
 
+TEST(SpacePath, AFlightRightAfterTwoBumpsIsStoppedByWhatItMeets) {
+    Play game("SpacePath");
+    auto space = open(game, 2);
+    auto& ball = *space->astronaut;
+    auto meteor = thing(*space, "meteor");
+    game.press(space->astronaut);
+    game.moveTo(meteor);
+    game.lift();
+    game.waitFor([&] { return ball.pilot->state() == "hit"; }, 10);
+    game.wait(0.3f);
+    ball.contactBegan(*meteor->get<Collider>());  // thrown back from another one
+    game.waitFor([&] { return space->isReady; });
+    game.press(space->astronaut);
+    game.moveTo(ball.startPlace);
+    game.lift();
+    EXPECT_FALSE(space->isReady);
+    game.wait(0.4f);
+    EXPECT_FALSE(space->isReady) << "or the ball flies through everything, the earth included";
+}
+
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
     Play game("SpacePath");
     int last = game.first<SpacePathGame>()->totalNumberOfLevels - 1;

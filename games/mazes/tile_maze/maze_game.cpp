@@ -69,10 +69,14 @@ HelpingHand::Move MazeGameManager::nextMove() {
     for (auto& tile : findAll<CollectableTile>())
         if (!tile->collected)
             if (auto there = way.route(at, way.nearestField(tile->position() - level->position()));
-                there.size() > 1 && there.size() < route.size())
+                !there.empty() && there.size() < route.size())
                 route = there;
-    if (route.size() < 2) return {};
+    if (route.empty()) return {};
     auto place = [&](size_t i) { return level->placeOf(route[i]); };
+    if (route.size() == 1) {  // let go right before it: on, and past it, or the hand would hardly move
+        ahead->setPosition(place(0) + (place(0) - character->position()).direction());
+        return {character, ahead};
+    }
     size_t last = 1;
     Vec2 direction = (place(1) - place(0)).direction();
     while (last < 2 && last + 1 < route.size() && dot((place(last + 1) - place(last)).direction(), direction) > 0.9f) last++;

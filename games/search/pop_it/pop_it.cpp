@@ -194,12 +194,20 @@ Routine PopItGame::giveToy() {
     toy->show();
     popping()->setOn(true);
     punchScale(toy, {0.1f, 0.1f}, 0.5f);
-    if (menu->isShown() || !std::exchange(isSlideToShow, false)) co_return;
+    if (!menu->isShown() && std::exchange(isSlideToShow, false)) showSlide();
+}
+
+/// From bubble to bubble, as only a finger that comes down on one pops others on its way.
+void PopItGame::showSlide() {
+    auto bubbleNear = [this](Vec2 place) {
+        return std::ranges::min(toy->allBelow<ToyBubble>(), {}, [&](auto& one) { return distance(one->position(), place); })
+            ->position();
+    };
     hand->object().child("Carried")->hide();
     hand->thing = hand->goal = nullptr;
-    hand->isLocalMove = true;
-    hand->startPlace = {0, 1.5f};
-    hand->endPlace = {0, -1.5f};
+    hand->isLocalMove = false;
+    hand->startPlace = bubbleNear({0, 1.5f});
+    hand->endPlace = bubbleNear({hand->startPlace.x, -1.5f});
     hand->show();
 }
 

@@ -99,6 +99,7 @@ private:
     void begin(int id);
     void mendToy();
     Routine giveToy();
+    void showSlide();
     Routine turnOver();
     Routine finish();
     Routine popTogether();

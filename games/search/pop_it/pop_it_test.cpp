@@ -126,6 +126,33 @@ TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     EXPECT_EQ(game.all<BubblePopping>().size(), 1);
 }
 
+TEST(PopIt, APieceCaughtInFlightStillLandsInItsSlot) {
+    Play game("PopIt");
+    auto& cutter = *game.first<ToyCutter>();
+    game.tap(findObject("Heart"));
+    game.waitFor([&] { return cutter.pieces.size() == 4 && cutter.pieces[3]->get<ToyPiece>(); }, 5);
+    game.wait(0.1f);
+    game.press(cutter.pieces[0]);
+    waitForPieces(game);
+    game.moveTo(Vec2{1, -3});
+    game.lift();
+    auto piece = cutter.pieces[0]->get<ToyPiece>();
+    EXPECT_NEAR(distance(piece->position(), piece->restingPlace()), 0, 1e-3);
+}
+
+TEST(PopIt, TheHandSlidesOverBubblesOfEachToy) {
+    for (int toy = 0; toy < 8; toy++) {
+        Play game("PopIt");
+        auto& pop = *game.first<PopItGame>();
+        pop.choose(toy);
+        assemble(game);
+        game.press(pop.hand->startPlace);
+        game.moveTo(pop.hand->endPlace);
+        game.lift();
+        EXPECT_GE(pop.poppedCount, 2) << pop.toy->name;
+    }
+}
+
 TEST(PopIt, AnyChildCanPlayIt) { childPlays("PopIt", 600); }
 
 }  // namespace pop_it

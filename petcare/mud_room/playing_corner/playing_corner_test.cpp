@@ -161,9 +161,8 @@ TEST_F(PlayingCorner, HoldsWhateverAChildDoes) {
     look(2);
     playAtRandom(300);
     takeEverybodyOut();
-    game.wait(10);
-    for (auto& one : findAll<mud_room::MudPet>())
-        EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
+    game.wait(mud_room::longestSong);
+    EXPECT_EQ(mud_room::whoIsStuck(), "");
 }
 
 }  // namespace playing_corner
