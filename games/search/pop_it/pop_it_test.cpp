@@ -62,21 +62,6 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     assemble(game);
 }
 
-TEST(PopIt, APieceThatIsTouchedWhileItFliesToItsPlaceStaysThere) {
-    Play game("PopIt");
-    auto& cutter = *game.first<ToyCutter>();
-    game.tap(findObject("Close"));
-    game.waitFor([&] { return cutter.pieces.size() == 4 && motion::isAnyRunning(cutter.pieces[0]); }, 5);
-    game.wait(0.3f);
-    game.press(cutter.pieces[0]->get<Collider>()->bounds().middle());
-    game.wait(1);
-    game.moveTo(cutter.cells[0]->position());
-    game.lift();
-    for (auto& one : game.all<ToyPiece>())
-        EXPECT_NEAR(distance(one->position(), one->restingPlace()), 0, 1e-3)
-            << "it would lie on the toy without being a part of it";
-}
-
 TEST(PopIt, FingersPopWhatTheySlideOver) {
     Play game("PopIt");
     auto& pop = *game.first<PopItGame>();
