@@ -15,7 +15,8 @@ void setDataFolder(std::filesystem::path folder);
 std::optional<std::string> readFile(const std::filesystem::path& file);
 
 /// Whatever happens to the device meanwhile, the file holds what it held or all of the new content. A failure (a full
-/// disk, no right to write) is logged and leaves the old file as it is. Missing folders are made.
+/// disk, no right to write) is logged and leaves the old file as it is; what is `byChild` waits for room then, and is read
+/// meanwhile as if it were written. Missing folders are made.
 bool writeFile(const std::filesystem::path& file, std::string_view content, Keeping keeping = {});
 
 /// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
@@ -26,7 +27,7 @@ void writeFileSoon(const std::filesystem::path& file, std::string content, Keepi
 /// objects or scenes.
 void writeFileSoon(const std::filesystem::path& file, std::function<std::string()> make, Keeping keeping = {});
 bool fileExists(const std::filesystem::path& file);
-/// It does not come back either, though it may still have waited for room. False, and told in the log, if it stays.
+/// Removes it, with what of it still waited for room. False, and told in the log, if it stays.
 bool removeFile(const std::filesystem::path& file);
 /// Waits until all is on the disk.
 void finishWriting();
