@@ -177,7 +177,9 @@ void JigsawBoard::scatter() {
     if (loose.empty()) return;
     Vec2 half = shapes.at(0).bodySize(pixelsPerUnit) * laid->scale() * LoosePiece::atRest / 2;
     auto places = placesAround(half * 2, 1.3f);
-    if (places.size() < loose.size()) places = placesAround(half * 2, 1.15f);  // closer together
+    auto isFarOut = [&](Vec2 place) { return std::abs(place.x) > std::abs(places[0].x) + 0.1f; };
+    if (places.size() < loose.size() || isFarOut(places[loose.size() - 1]))
+        places = placesAround(half * 2, 1.15f);  // closer together, so that there is room beside the board
     places.resize(std::min(places.size(), loose.size()));
     shuffle(places);
     for (size_t i = 0; i < loose.size(); i++) {
