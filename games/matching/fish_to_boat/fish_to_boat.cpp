@@ -54,7 +54,7 @@ void Boat::leave() {
 /// With all its fish, while the game ends.
 Routine Boat::comeBack() {
     constexpr float unseen = 3;
-    co_await until([this] { return position().x == outside; });
+    co_await until([this] { return std::abs(position().x - outside) < 0.1f; });  // it may still be on its way
     setPosition({std::copysign(mainCamera()->view().size().x / 2 + unseen, outside), position().y});
     move(this, {place, position().y}, 1.8f);
 }
@@ -215,6 +215,7 @@ void FishToBoatGame::sailOff(Ref<Boat> boat) {
 void FishToBoatGame::changePlaces(Ref<Boat> last) {
     auto first = last == boats.at(0) ? boats.at(1) : boats.at(0);
     first->run(first->comeBack());
+    motion::stopAll(whale);
     move(whale, {whale->position().x, below}, 0.6f).ease(Ease::quadIn).then([this, last] { comeUp(last->place, 0.7f); });
     endCircle->setPosition({first->place, endCircle->position().y});
     gameOver();
