@@ -165,7 +165,7 @@ Routine ArrangeBySizeGame::welcomeGuest() {
     co_await jump(treat, visitor->get<Figure>()->point("mouth"), 1, 1, 0.6f);
     visitor->get<Animator>()->play("eat");
     play(biteSound);
-    scaleTo(treat, 0, 0.8f);
+    scaleTo(treat, 0, 1).ease(Ease::quadIn);
 }
 
 }  // namespace arrange_by_size
