@@ -114,7 +114,7 @@ private:
     Routine fallIn();
 
     bool isAiming = false;
-    Ref<Object> seat, goal;    ///< where it stands and where it leaps to; both may move
+    Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
     Ref<Object> lastSeat;
     Outcome outcome = Outcome::wrong;
 };
