@@ -167,7 +167,7 @@ bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     int next = eatenCount[place];
     auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        eater.animator->play("refuse");
+        if (eater.animator->state() != "walk") eater.animator->play("refuse");  // else it would slide home
         play(yuckSound, {.overlaps = true});
         return false;
     }
