@@ -136,6 +136,7 @@ void SpacePathGame::started() {
     useWidth();
     onNewShape.listen(this, [this] {
         useWidth();
+        if (isReady) astronaut->setPosition(astronaut->position() + wayIntoReach());
         if (!drawingHand->object().isShown()) return;
         drawingHand->leave();
         drawingHand->waitAt(astronaut);
