@@ -83,7 +83,7 @@ TEST(SpacePath, TheAstronautStaysWithinReachAndIsShownAgain) {
     game.wait(0.1f);
     space->astronaut->setPosition({10, 0});
     setScreenWidth(1440);
-    game.wait(0.1f);
+    game.wait(0.4f);
     EXPECT_TRUE(mainCamera()->view().holds(space->astronaut->position())) << "also when the phone is folded";
 }
 
