@@ -7,6 +7,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -132,17 +133,16 @@ Vec2 CastlePart::placeBelow() const {
     return {position().x + inwards, groundLevel};
 }
 
+/// Who only taps what lies before its place puts it there, too: the way is no longer than a tap.
 void CastlePart::released() {
     homePlace = placeBelow();
-    if (isDragged && isOnlyTapped() && takenFrom)
-        landOn(takenFrom);
+    bool isTapped = isDragged && isOnlyTapped();
+    auto place = isTapped && takenFrom ? takenFrom : isTapped || isLetGo() ? nearestPlace() : nullptr;
+    if (place)
+        landOn(place);
     else if (isLetGo()) {
-        if (auto place = nearestPlace())
-            landOn(place);
-        else {
-            endHold();
-            glideHome();
-        }
+        endHold();
+        glideHome();
     }
     Drag::released();
 }
@@ -155,10 +155,10 @@ void CastlePart::arrivedHome() {
     for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(!game().isRoundOn);
 }
 
-/// What stands beside the castle moves over until all that was put on it is in view.
 void CastlePart::moveIntoView() {
     Vec2 place = placeBelow();
-    if (object().parent() || isUp || distance(place, position()) < 0.01f) return;
+    bool isOnGround = !object().parent() && !isUp && position().y < groundLevel + 0.01f;
+    if (!isOnGround || distance(place, position()) < 0.01f) return;
     homePlace = place;
     glideHome();
 }
@@ -199,15 +199,32 @@ float aspect() { return screenWidth() / screenHeight; }
 }  // namespace
 
 void CastleCamera::started() {
-    if (aspect() > longScreen) boardSize = sizeForBoth;
-    get<Camera>()->size = boardSize;
-    setPosition(beforeBoard(leftX));
+    lastX = leftX;
+    get<Camera>()->size = sizeBeforeBoard();
+    setPosition(beforeBoard(lastX));
 }
+
+float CastleCamera::sizeBeforeBoard() const { return aspect() > longScreen ? sizeForBoth : boardSize; }
 
 Vec2 CastleCamera::beforeBoard(float x) const {
     constexpr float ground = -5;
-    float half = boardSize * aspect();
-    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + boardSize};
+    float size = sizeBeforeBoard(), half = size * aspect();
+    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + size};
+}
+
+void CastleCamera::showBoard() {
+    isAtBoard = true;
+    zoom(sizeBeforeBoard());
+}
+
+Tween CastleCamera::goTo(float x) {
+    lastX = x;
+    return move(this, beforeBoard(x), moveTime);
+}
+
+void CastleCamera::showBoardAnew() {
+    showBoard();
+    goTo(lastX);
 }
 
 void CastleCamera::showCastle(float castleTop) {
@@ -222,6 +239,7 @@ void CastleCamera::showWhole(float middle, float halfWidth, float castleTop) {
 }
 
 void CastleCamera::standBefore(Vec2 foot, float size) {
+    isAtBoard = false;
     zoom(size);
     move(this, foot + Vec2{0, size}, moveTime);
 }
@@ -237,7 +255,16 @@ void CastleCamera::zoom(float size) {
 void NumberCastleGame::started() {
     beginGame();
     help->tap = handTap;
+    onNewShape.listen(this, &NumberCastleGame::fitScreen);
     run(playRound());
+}
+
+/// The finished castle is only seen for a moment.
+void NumberCastleGame::fitScreen() {
+    if (camera->isBeforeBoard())
+        camera->showBoardAnew();
+    else if (!wings->isShown())
+        showCastle();
 }
 
 void NumberCastleGame::nextRound() { run(playRound()); }
@@ -349,6 +376,10 @@ Routine NumberCastleGame::leaveBoard() {
 void NumberCastleGame::showCastle() {
     constexpr float roomForNext = 3;
     camera->showCastle(castleTop() + roomForNext);
+    after(moveTime, [this] {  // on a screen that was wider before, parts may lie beside the view
+        if (camera->isBeforeBoard()) return;
+        for (auto& part : castle) part->moveIntoView();
+    });
 }
 
 float NumberCastleGame::castleTop() const {

@@ -73,6 +73,8 @@ public:
     bool isInTheAir() const;
     /// Where it can stand, the lowest place first.
     std::vector<Ref<CastlePlace>> places() const;
+    /// What lies on the ground moves over until it is in view with all that was put on it.
+    void moveIntoView();
 
 protected:
     void arrivedHome() override;
@@ -81,7 +83,6 @@ private:
     Ref<CastlePlace> nearestPlace() const;
     Vec2 placeBelow() const;
     void landOn(Ref<CastlePlace> place);
-    void moveIntoView();
     Ref<CastlePlace> takenFrom;  ///< none on the ground
     bool isUp = false;           ///< from the touch that takes it until it stands again
 };
@@ -102,20 +103,27 @@ public:
 
     void started() override;
     void quake() { shake(this, {0.5f, 0.5f}, 1); }
-    Tween goRight() { return move(this, beforeBoard(rightX), 1); }
-    Tween goLeft() { return move(this, beforeBoard(leftX), 1); }
+    Tween goRight() { return goTo(rightX); }
+    Tween goLeft() { return goTo(leftX); }
     /// Shows the castle up to its top, however high the child builds it.
     void showCastle(float castleTop);
     /// Fills the picture with the finished one.
     void showWhole(float middle, float halfWidth, float castleTop);
-    void showBoard() { zoom(boardSize); }
+    void showBoard();
+    bool isBeforeBoard() const { return isAtBoard; }
+    /// The same on a screen that has another shape now.
+    void showBoardAnew();
 
 private:
     /// A long phone shows the castle whole beside the board, any other screen nothing of it.
     Vec2 beforeBoard(float x) const;
+    float sizeBeforeBoard() const;
+    Tween goTo(float x);
     void standBefore(Vec2 foot, float size);
     void zoom(float size);
     Tween zooming;
+    bool isAtBoard = true;
+    float lastX = 0;  ///< before the board
 };
 
 /// A dinosaur breaks a number by accident. Who mends it gets a part for the castle; five make it whole.
@@ -173,6 +181,7 @@ private:
     Routine leaveBoard();
     Routine earnPart();
     void showCastle();
+    void fitScreen();
     float castleTop() const;
     float castleReach() const;
     Routine showOff();

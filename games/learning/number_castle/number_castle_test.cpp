@@ -93,6 +93,44 @@ TEST(NumberCastle, WhatIsTakenOffAFallingPartDoesNotVanishBehindTheGround) {
     EXPECT_EQ(order(gate), before);
 }
 
+TEST(NumberCastle, APartThatLiesBeforeItsPlaceIsTappedOntoIt) {
+    Play game("NumberCastle");
+    auto& castle = *game.first<NumberCastleGame>();
+    castle.isRoundOn = false;
+    auto wall = castle.parts[0]->places().front();
+    castle.castle.push_back(copyAt(castle.parts[0], {-4, -4})->get<CastlePart>());
+    auto gate = castle.castle[0];
+    gate->setTouchable(true);
+    game.tap(gate);
+    game.wait(1);
+    EXPECT_TRUE(wall->isFree()) << "it lies far away";
+    wall->setPosition({-4.2f, -3.8f});
+    game.tap(gate);
+    EXPECT_FALSE(wall->isFree());
+}
+
+TEST(NumberCastle, OnAPhoneThatIsFoldedAllPiecesAndPartsAreInView) {
+    Play game("NumberCastle", [] { setScreenWidth(1440); });
+    auto& castle = *game.first<NumberCastleGame>();
+    auto fold = [&](float width) {
+        setScreenWidth(width);
+        game.wait(2.5f);
+    };
+    auto isSeen = [](auto& thing) { return mainCamera()->view().holds(thing->template get<Collider>()->bounds().middle()); };
+    game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
+    fold(2400);
+    castle.camera->goRight();
+    game.wait(1);
+    fold(1440);
+    for (auto& piece : game.all<NumberPiece>()) EXPECT_TRUE(isSeen(piece));
+
+    fold(2400);
+    castle.camera->showCastle(2);
+    castle.castle.push_back(copyAt(castle.parts[0], {-9, -4})->get<CastlePart>());
+    fold(1440);
+    EXPECT_TRUE(isSeen(castle.castle[0]));
+}
+
 TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }
 
 }  // namespace number_castle
