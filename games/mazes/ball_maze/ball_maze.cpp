@@ -114,7 +114,6 @@ void RollingBall::meet(Collider& other) {
         isDrawing = false;
         play(maze.hedgeSound);
         copyAt(maze.leaves, drawnTo);
-        shake(&other.object(), {0.08f, 0.08f}, 0.3f);
     } else if (kind == "Hedgehog") {
         isDrawing = false;
         fade(other.get<Sprite>(), 1, 0.5f);
