@@ -149,13 +149,23 @@ void ArrangeBySizeGame::dropComplete() {
     run(roundCount == gameRound ? welcomeGuest() : deal());
 }
 
+/// The largest fruit of the last shelf is for it.
 Routine ArrangeBySizeGame::welcomeGuest() {
     constexpr float floor = -3.9f;
+    constexpr int inFront = 100;
     play(cheerSound);
     auto visitor = copyAt(randomOf(guests), {12.4f, floor});
     co_await move(visitor, {5.4f, floor}, 1);
     visitor->get<Animator>()->play("happy");
     gameOver();
+    co_await seconds(0.4f);
+    auto treat = chosen->dishes.back();
+    shiftOrder(treat, inFront);
+    scaleTo(treat, 0.8f, 0.6f);
+    co_await jump(treat, visitor->get<Figure>()->point("mouth"), 1, 1, 0.6f);
+    visitor->get<Animator>()->play("eat");
+    play(biteSound);
+    scaleTo(treat, 0, 1).ease(Ease::quadIn);
 }
 
 }  // namespace arrange_by_size

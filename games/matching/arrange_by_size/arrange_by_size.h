@@ -49,14 +49,15 @@ public:
 /// Three shelves, a fruit in four sizes for each.
 class ArrangeBySizeGame : public MiniGameManager {
 public:
-    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, shelves, guests, cheerSound, popSound, scale)
+    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, shelves, guests, cheerSound, popSound,
+            biteSound, scale)
     std::vector<Picture> fruitPictures, fruitShadows;
     std::vector<Ref<Fruit>> fruits;
     std::vector<int> waiting;  ///< the kinds that are still to be arranged
     std::vector<Ref<Shelf>> shelves;
     Ref<Shelf> chosen;                ///< where the fruit of this round belongs
     std::vector<Ref<Object>> guests;  ///< one of them comes for the fruit in the end
-    AudioClip cheerSound, popSound;
+    AudioClip cheerSound, popSound, biteSound;
     std::vector<AudioClip> scale;  ///< what a full shelf sings
 
     void started() override;

@@ -6,7 +6,7 @@
 
 namespace balloon_feeding {
 
-constexpr float balloonPlace = -2.4f, balloonGone = 13.4f;
+constexpr float balloonPlace = -2.7f, balloonGone = 13.4f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
 const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},

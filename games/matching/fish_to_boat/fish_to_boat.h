@@ -30,6 +30,7 @@ public:
     void fitOut(const Flag& flag, Ref<Character> who);
     Routine arrive(float delay);
     void leave();
+    Routine comeBack();
     void countFish();
     bool isFull() const { return landed == static_cast<int>(signs.size()); }
 
@@ -89,7 +90,8 @@ protected:
 
 private:
     Routine sendFish();
-    void comeUp(float x);
+    void changePlaces(Ref<Boat> last);
+    void comeUp(float x, float delay);
     Ref<Fish> nextFish();
     Ref<Fish> fishOf(const Ref<Boat>& boat) const;
 };

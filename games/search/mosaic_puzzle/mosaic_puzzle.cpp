@@ -231,20 +231,20 @@ void MosaicGame::showNext() {
     beginAgain();
 }
 
+/// Also through a design of one's own that is to be laid again.
 HelpingHand::Move MosaicGame::nextMove() {
-    if (isBlankGrid) return {};
-    if (isComplete) return {nextButton};
+    if (isComplete && !isBlankGrid) return {nextButton};
     for (auto& cell : cells)
-        if (cell->wanted && !cell->isFilled && cell->wanted == chosenTile()) return {cell};
+        if (cell->isWaiting() && cell->wanted == chosenTile()) return {cell};
     for (auto& cell : cells)
-        if (cell->wanted && !cell->isFilled) {
+        if (cell->isWaiting()) {
             auto& tiles = colours.at(chosenColour).tiles;
             auto shape = std::ranges::find(tiles, cell->wanted);
             if (shape != tiles.end()) return {buttons.at(shape - tiles.begin())};
         }
     for (size_t i = 0; i < colours.size(); i++)
         for (auto& cell : cells)
-            if (cell->wanted && !cell->isFilled && std::ranges::count(colours[i].tiles, cell->wanted)) return {wheel->child(i)};
+            if (cell->isWaiting() && std::ranges::count(colours[i].tiles, cell->wanted)) return {wheel->child(i)};
     return {};
 }
 

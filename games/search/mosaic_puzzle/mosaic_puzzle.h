@@ -32,6 +32,8 @@ public:
     /// Shows a tile, or, without one, what it wants.
     void put(const Picture& what);
     void clear();
+    /// It is empty and shows what it wants.
+    bool isWaiting() const { return !isFilled && tile->picture; }
 
 protected:
     void answer() override;

@@ -150,8 +150,8 @@ void JigsawBoard::addPiece(const PieceShape& shape, Vec2 place) {
 }
 
 /// In columns beside the board, the inner ones first, but not below the buttons; then in rows under it.
-std::vector<Vec2> JigsawBoard::placesAround(Vec2 piece) const {
-    constexpr float frame = 0.4f, reach = 4.9f, buttonWidth = 2.1f, withTabs = 1.3f;
+std::vector<Vec2> JigsawBoard::placesAround(Vec2 piece, float withTabs) const {
+    constexpr float frame = 0.4f, reach = 4.9f, buttonWidth = 2.1f;
     Rect board = game().wholePicture->bounds();
     Vec2 step = piece * withTabs, half = piece / 2, tab = (step - piece) / 2;
     float edge = mainCamera()->view().size().x / 2;
@@ -176,7 +176,10 @@ void JigsawBoard::scatter() {
     std::erase_if(loose, [](const Ref<Object>& piece) { return piece->get<LoosePiece>()->isFixed; });
     if (loose.empty()) return;
     Vec2 half = shapes.at(0).bodySize(pixelsPerUnit) * laid->scale() * LoosePiece::atRest / 2;
-    auto places = placesAround(half * 2);
+    auto places = placesAround(half * 2, 1.3f);
+    auto isFarOut = [&](Vec2 place) { return std::abs(place.x) > std::abs(places[0].x) + 0.1f; };
+    if (places.size() < loose.size() || isFarOut(places[loose.size() - 1]))
+        places = placesAround(half * 2, 1.15f);  // closer together, so that there is room beside the board
     places.resize(std::min(places.size(), loose.size()));
     shuffle(places);
     for (size_t i = 0; i < loose.size(); i++) {

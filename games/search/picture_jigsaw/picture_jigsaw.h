@@ -60,7 +60,7 @@ private:
     void cutPieces(const Texture& picture);
     void addPiece(const PieceShape& shape, Vec2 place);
     void scatter();
-    std::vector<Vec2> placesAround(Vec2 piece) const;
+    std::vector<Vec2> placesAround(Vec2 piece, float withTabs) const;
 };
 
 /// A piece that the child carries to its place.

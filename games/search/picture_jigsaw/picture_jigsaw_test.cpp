@@ -105,7 +105,7 @@ TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Tablet, PictureJigsawScreens, testing::Values(1440));
-INSTANTIATE_TEST_SUITE_P(Phone, PictureJigsawScreens, testing::Values(2400));
+INSTANTIATE_TEST_SUITE_P(Phone, PictureJigsawScreens, testing::Values(2100, 2400));
 
 TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     Play game("PictureJigsaw");

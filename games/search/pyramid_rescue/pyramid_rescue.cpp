@@ -179,8 +179,12 @@ Routine PyramidRescueGame::setFreeFriend() {
     icon->object().child(0)->show();
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
-    auto leaving = run(danceAndLeave(who));
-    if (freedCount == 2) {
+    bool isLast = freedCount == 2;
+    auto leaving = run(danceAndLeave(who, isLast ? 2 : 0));
+    if (isLast) {
+        Ref<Object> first = copy(friends.front(), behindDoor);  // who has waited, so that both leave together
+        first->setLocalPosition({-1.7f, -6});
+        run(danceAndLeave(first, 0));
         endCircle->setPosition(dara->get<Figure>()->point("mouth"));
         gameOver(leaving);
         co_return;
@@ -190,8 +194,8 @@ Routine PyramidRescueGame::setFreeFriend() {
     waitForLever();
 }
 
-Routine PyramidRescueGame::danceAndLeave(Ref<Object> who) {
-    co_await stepOut(who);
+Routine PyramidRescueGame::danceAndLeave(Ref<Object> who, float aside) {
+    co_await stepOut(who, aside);
     if (freedCount == 2) dara->play("dance");
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
@@ -212,11 +216,11 @@ Routine PyramidRescueGame::setFreeMonster() {
 }
 
 /// Out of the dark and down to the floor, in front of all the rest.
-Tween PyramidRescueGame::stepOut(Ref<Object> who) {
+Tween PyramidRescueGame::stepOut(Ref<Object> who, float aside) {
     constexpr float ground = -4.4f;
     shiftOrder(who, 200);
     scaleTo(who, 1.5f, 0.7f).after(0.4f);
-    return jump(who, {who->position().x, ground}, 0.6f, 1, 0.7f).after(0.4f);
+    return jump(who, {who->position().x + aside, ground}, 0.6f, 1, 0.7f).after(0.4f);
 }
 
 Routine PyramidRescueGame::runOff(Ref<Object> who) {

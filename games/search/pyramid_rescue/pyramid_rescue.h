@@ -88,8 +88,8 @@ private:
     Routine openDoor();
     Routine setFreeFriend();
     Routine setFreeMonster();
-    Tween stepOut(Ref<Object> who);
-    Routine danceAndLeave(Ref<Object> who);
+    Tween stepOut(Ref<Object> who, float aside = 0);
+    Routine danceAndLeave(Ref<Object> who, float aside);
     Routine runOff(Ref<Object> who);
     void showTablet();
     void fillCells();
