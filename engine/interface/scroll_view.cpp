@@ -95,9 +95,20 @@ float ScrollView::restNear(float place) const {
     return isEndless ? place : std::clamp(place, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
 }
 
+/// When the screen has another width, a list that showed its beginning still does.
+void ScrollView::fitView() {
+    float wider = screenWidth() / screenHeight * 10 - window.x;
+    window.x += wider;
+    if (wider == 0 || way != Way::sideways || isEndless || !measuredCount) return;
+    bool wasAtStart = place() > ends.first - centred;
+    ends.first -= wider / 2;
+    ends.last += wider / 2;
+    if (wasAtStart) setPlace(ends.first);
+}
+
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
-    if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
+    if (isAsWideAsView) fitView();
     if (*ground->size != window) ground->size = window;
     if (isLocked) held = false;
     if (held || going.isRunning() || !content || (!isEndless && !measuredCount)) return;
