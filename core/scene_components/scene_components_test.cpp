@@ -245,6 +245,7 @@ TEST_F(SceneComponents, SceneryNeverEnds) {
         scenery->direction.x = direction;
         row->show();
         for (int second = 0; second < 10; second++) {
+            setScreenWidth(second % 2 ? 1440 : 1900);  // a phone that is folded and opened
             TestApp::wait(1);
             float left = 0, right = 0;
             for (Object* piece : row->children()) {
