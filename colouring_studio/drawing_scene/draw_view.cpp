@@ -5,6 +5,7 @@
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/zoom.h"
 #include "core/pictures/gallery.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
@@ -18,6 +19,8 @@ constexpr float trays = 4.1f;  ///< of a view 10 high, the width that they take 
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
+    seen = bounds;
+    isSeenAlone = isAlone;
     constexpr float rim = 0.2f;  // on each side of what lies between the trays
     float aspect = screenWidth() / screenHeight;
     float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? room / 2 : room;
@@ -29,14 +32,28 @@ void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
     zoomTo(camera, size, moveSeconds).ease(Ease::sineInOut).then([this] { onThere(); });
 }
 
+/// Between trays that have moved with the edges of the screen.
+void CloseUpCamera::started() {
+    onNewShape.listen(this, [this] {
+        if (seen != Rect{}) closeUp(seen, isSeenAlone);
+    });
+}
+
 // ---- The board
 
+constexpr Vec2 boardSize{14.4f, 9.6f};
+
+void DoodleBoard::fillView() {
+    auto view = mainCamera()->view();
+    object().setPosition(view.middle());
+    object().setLocalScale(std::max(view.size().x / boardSize.x, view.size().y / boardSize.y));
+}
+
 void DoodleBoard::init(Pixel ground) {
-    constexpr Vec2 size{14.4f, 9.6f};
+    constexpr Vec2 size = boardSize;
     auto view = mainCamera()->view();
     show();
-    object().setPosition(view.middle());
-    object().setLocalScale(std::max(view.size().x / size.x, view.size().y / size.y));
+    fillView();
     if (!paper) {
         Texture sheet(int(size.x * 100), int(size.y * 100), ground);
         get<Sprite>()->picture = Picture::from(sheet);
@@ -134,6 +151,7 @@ void DrawView::doodle() {
     camera->onThere.listen(this, [this] {
         camera->onThere.forget(this);
         board->init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
+        camera->onThere.listen(this, [this] { board->fillView(); });
     });
 }
 

@@ -14,6 +14,11 @@ public:
 
     /// `isAlone`: the trays are away.
     void closeUp(Rect bounds, bool isAlone);
+    void started() override;
+
+private:
+    Rect seen;
+    bool isSeenAlone = false;
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.
@@ -23,6 +28,7 @@ public:
     Ref<LineHand> hand;
 
     void init(Pixel ground);
+    void fillView();
     void pauseDrawing(bool isPaused);
 
 private:
