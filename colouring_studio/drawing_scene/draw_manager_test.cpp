@@ -149,7 +149,11 @@ TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
     waitForDrawing(game);
     game.wait(1.2f);
     constexpr Rect van{{-3.5f, 0}, {3.5f, 3.4f}};
+    setScreenWidth(2400);
+    game.wait(0.1f);
     game.first<CloseUpCamera>()->closeUp(van, false);
+    game.wait(1.2f);
+    setScreenWidth(1440);  // the phone is folded
     game.wait(1.2f);
     EXPECT_GT(van.min.x, boundsOf(*findObject("Left")->child(0)).max.x);
     EXPECT_LT(van.max.x, boundsOf(*findObject("Brushes")->child(0)).min.x);
