@@ -121,6 +121,23 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     }
 }
 
+TEST(NailMatchPaint, TheHandLeadsEvenTheThinnestBrushToTheEnd) {
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
+    auto& tools = *NailTools::instance;
+    game.tap(salon.nails[1]);
+    game.wait(2);
+    tools.brushSizeSlider->value = 0;
+    game.tap(salon.help->next().thing);
+    for (int strokes = 0; strokes < 40 && tools.palettes[0]->object().isShown(); strokes++) {
+        auto stroke = salon.help->next();
+        game.drag(stroke.thing->position(), stroke.goal->position());
+        game.wait(0.1f);
+    }
+    EXPECT_FALSE(tools.palettes[0]->object().isShown());
+}
+
 TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
