@@ -72,8 +72,10 @@ void HandMatch::lookOutBelowGoal() {
     salon.ownerHome = mouth - Vec2{0, height};
     if (!salon.nail) salon.peepAt(salon.ownerHome);
     auto goalSide = goalFrame->object().parent();
+    bool isSeen = goalSide->isActive();  // not beside an open nail
     goalSide->setParent(salon.owner->object().parent());
     goalSide->setIndex(salon.owner->object().index());
+    goalSide->setShown(isSeen);
     salon.aroundHand.push_back(goalSide);
 }
 
