@@ -107,6 +107,20 @@ bool isPulledByOther(const Object& object, int finger) {
            std::ranges::any_of(holds, [&](auto& hold) { return hold.finger != finger && hold.object == &object; });
 }
 
+/// Who has only laid a finger on a thing for a while leaves it to the next one that takes hold of it.
+bool takeFromResting(const Object& object) {
+    auto rests = [&](auto& hold) {
+        Finger* finger = hold.object == &object ? find(hold.finger) : nullptr;
+        return finger && finger->hasStayed && frameCount() - hold.since >= longestTap;
+    };
+    auto place = std::ranges::find_if(holds, rests);
+    if (place == holds.end()) return false;
+    Hold hold = *place;
+    holds.erase(place);
+    release(hold, true);
+    return true;
+}
+
 /// What takes the finger away from an object; none if it keeps it.
 Ref<Object> takerAbove(const Object& object) {
     for (auto above = object.parent(); above; above = above->parent())
@@ -123,7 +137,10 @@ void press(const Finger& finger) {
     if (!touched) return;
     auto taker = takerAbove(*touched);
     Ref<Object> object = taker ? taker : touched;
-    if (isPulledByOther(*object, finger.id)) return onHeldPressed(object);
+    if (isPulledByOther(*object, finger.id)) {
+        if (onHeldPressed.count() > 0) return onHeldPressed(object);
+        if (!takeFromResting(*object)) return;
+    }
     holds.push_back({finger.id, object, object == taker});
     tell(*object, &Component::pressed, handlesTouch);
 }

@@ -330,6 +330,19 @@ TEST_F(Touches, EachFingerCanHoldAnObjectOfItsOwn) {
     EXPECT_EQ(frame(), "back- front=");
 }
 
+TEST_F(Touches, AFingerThatOnlyLiesOnAThingLeavesItToTheNextOne) {
+    letEachFingerHold();
+    down({0, 0}, 1);
+    for (int i = 0; i < 70; i++) frame();
+    down({0.1f, 0}, 2);
+    EXPECT_EQ(frame(), "front= frontlost front+");
+    move({1, 0}, 2);
+    frame();
+    for (int i = 0; i < 70; i++) frame();
+    down({0, 0}, 3);
+    EXPECT_EQ(frame(), "front=") << "who has carried it keeps it";
+}
+
 TEST_F(Touches, ASmallMoveIsNone) {
     down({0, 0});
     frame();

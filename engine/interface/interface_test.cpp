@@ -236,6 +236,14 @@ TEST_F(Interface, OneOfThePanelsAlwaysComesToRest) {
         wait(1);
         EXPECT_EQ(told, (std::vector<std::pair<int, int>>{{2, 1}, {0, 2}}));
         EXPECT_EQ(seen(), 0);
+
+        told.clear();
+        for (int push = 0; push < 3; push++) {
+            swipe(onwards * -0.6f, onwards * 0.9f, 20);
+            wait(0.4f);
+        }
+        EXPECT_EQ(told.size(), 3) << "each has stopped in the middle, although the next push came soon";
+        wait(1);
         view->object().destroy();
         wait(0.1f);
     }

@@ -40,10 +40,12 @@ std::vector<Vec2> search(Vec2 from, Vec2 to, const std::function<bool(Vec2)>& is
 }  // namespace
 
 std::vector<Vec2> wayThrough(Vec2 from, Vec2 to, const std::function<bool(Vec2 place, float room)>& isFree) {
-    constexpr float narrowest = 0.1f, around = 0.5f;
-    for (float room : {0.6f, 0.45f, 0.3f, 0.2f, narrowest}) {
-        // Who has run into a wall stands close to it.
-        auto isOpen = [&](Vec2 place) { return isFree(place, distance(place, from) < around ? narrowest : room); };
+    constexpr float narrowest = 0.1f, squeezed = 0.01f, around = 0.5f;
+    for (float room : {0.6f, 0.45f, 0.3f, 0.2f, narrowest, squeezed}) {
+        // Who has run into a wall stands close to it, or between two.
+        auto isOpen = [&](Vec2 place) {
+            return isFree(place, distance(place, from) < around ? std::min(room, narrowest) : room);
+        };
         if (auto way = search(from, to, isOpen); !way.empty()) return way;
     }
     return {};

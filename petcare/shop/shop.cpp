@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
 #include "core/sound_manager/sound_manager.h"
@@ -136,6 +137,11 @@ void PetShop::toggle() {
     onShopVisibilityChange(false);
 }
 
+/// For the back key, which can come while the tray still slides out.
+void PetShop::close() {
+    if (isShopOpen) toggle();
+}
+
 void PetShop::enablePanel(const std::string& kind) {
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
     for (auto& one : tabs->allBelow<KindTab>(true)) {
@@ -147,8 +153,12 @@ void PetShop::enablePanel(const std::string& kind) {
     if (std::exchange(isShopOpen, true)) return;
     shopOverlay->show();
     sliding.stop();
-    if (!tray->isShown()) tray->setLocalPosition(outside());
-    tray->show();
+    if (tray->isShown()) {
+        tray->get<PopUp>()->stay();
+    } else {
+        tray->setLocalPosition(outside());
+        tray->show();
+    }
     sliding = moveLocal(tray, trayPlace, slideTime);
     zoom(wideView);
     onShopVisibilityChange(true);

@@ -48,7 +48,7 @@ public:
 class PetShop : public Manager {
 public:
     MANAGER(PetShop, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstTemplate, trayPlace)
-    OPERATIONS(PetShop, toggle, tapRoom, showPiggyBank)
+    OPERATIONS(PetShop, toggle, close, tapRoom, showPiggyBank)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> item, tab;               ///< what all variants and all kinds look like
     Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
@@ -63,6 +63,7 @@ public:
     bool isShopOpen = false;
 
     void toggle();
+    void close();
     void tapRoom();
     /// Closes the shop for a look into the piggy bank.
     void showPiggyBank();

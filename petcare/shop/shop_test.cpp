@@ -85,6 +85,19 @@ TEST(PetsShop, OpensAgainWhileItStillCloses) {
     auto& shop = *PetShop::instance;
     EXPECT_TRUE(shop.isShopOpen && shop.tray->isShown());
     EXPECT_EQ(shop.tray->localPosition(), shop.trayPlace);
+
+    onBackKey();
+    game.tap(button);
+    game.wait(1);
+    ASSERT_TRUE(shop.isShopOpen);
+    onBackKey();
+    game.wait(1);
+    EXPECT_TRUE(!shop.isShopOpen && isOpen("Bedroom")) << "the key closes it, too";
+    game.openShop();
+    game.tap(button);
+    onBackKey();
+    game.wait(1);
+    EXPECT_FALSE(shop.isShopOpen) << "it was just closed";
 }
 
 TEST(PetsShop, SellsAnotherRobot) {

@@ -1,6 +1,7 @@
 #include "petcare/toyroom/toyroom.h"
 
 #include "core/character/rising_note.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -36,6 +37,13 @@ void Toy::released() {
     move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
     ::play(AudioClip("boing-small"), {.overlaps = true});
     arrivedHome();
+}
+
+/// On a folded screen it would lie out of reach.
+void Toy::started() {
+    onNewShape.listen(this, [this] {
+        if (!isDragged && !mainCamera()->view().holds(position())) glideHome();
+    });
 }
 
 void Toy::putBack() {

@@ -15,6 +15,7 @@ public:
     std::string state;  ///< how the pet plays with it
     void dragged() override;
     void released() override;
+    void started() override;
     void putBack();
 };
 

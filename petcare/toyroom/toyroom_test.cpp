@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "petcare/shop/shop.h"
 
@@ -68,6 +69,19 @@ TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
     game.wait(4);
     EXPECT_TRUE(teddy->isShown());
     EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
+}
+
+TEST(Toyroom, AToyStaysInReachWhenThePhoneIsFolded) {
+    Playroom game;
+    setScreenWidth(2400);
+    game.wait(0.1f);
+    auto ball = findObject("Ball");
+    game.drag(ball, Vec2{-9.5f, -3});
+    game.wait(0.5f);
+    ASSERT_LT(ball->position().x, -8);
+    setScreenWidth(1440);
+    game.wait(1);
+    EXPECT_TRUE(mainCamera()->view().holds(ball->position()));
 }
 
 TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {

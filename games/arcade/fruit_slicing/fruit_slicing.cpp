@@ -76,7 +76,7 @@ Routine FruitSlicingGame::offerNext() {
     button->show();
     play(buttonSound);
     co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
-    move(button, appearPlace->position(), 1).ease(Ease::linear);
+    moveLocal(button, {}, 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
     nextButton->setOn(true);
     // From now on it is faster and higher, with fewer chillies.

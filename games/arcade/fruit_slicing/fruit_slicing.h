@@ -11,8 +11,8 @@ namespace fruit_slicing {
 /// flies faster, until the child goes on into the juice factory.
 class FruitSlicingGame : public Manager {
 public:
-    MANAGER(FruitSlicingGame, Manager, level, orchard, fruitToCut, bar, thrower, blades, zaz, chilliSmoke, nextButton,
-            appearPlace, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    MANAGER(FruitSlicingGame, Manager, level, orchard, fruitToCut, bar, thrower, blades, zaz, chilliSmoke, nextButton, swiper,
+            friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
     OPERATIONS(FruitSlicingGame, goOn)
     Ref<Object> level, orchard;
     int fruitToCut = 20;
@@ -22,7 +22,6 @@ public:
     Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
     std::vector<Ref<Object>> chilliSmoke;
     Ref<Button> nextButton;
-    Ref<Object> appearPlace;
     Ref<Object> swiper;  ///< shows how to slice
     std::vector<Ref<Onlooker>> friends;
     AudioClip beginSound, sliceSound, chilliSound, hotSound, buttonSound;

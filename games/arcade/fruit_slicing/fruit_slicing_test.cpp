@@ -79,6 +79,18 @@ TEST(FruitSlicing, AHalfThatHangsBesideTheFingerIsMatchedToo) {
     EXPECT_TRUE(game.hooks[0]->isDropped);
 }
 
+TEST(FruitSlicing, TheWayOnIsInViewThoughTheScreenIsFoldedWhileItComes) {
+    Play play("FruitSlicing");
+    setScreenWidth(2400);
+    auto& orchard = *play.first<FruitSlicingGame>();
+    orchard.cutFruit = 19;
+    slice(play, waitFor(play, false));
+    play.wait(1.2f);
+    setScreenWidth(1440);
+    play.waitFor([&] { return orchard.canGoOn(); }, 3);
+    play.tap(orchard.nextButton);
+}
+
 TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }
 
 }  // namespace fruit_slicing

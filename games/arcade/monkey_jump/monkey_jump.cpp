@@ -31,8 +31,6 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void Monkey::pressed() {
-    int finger = touchingFinger().id;
-    if (std::ranges::find(holders, finger) == holders.end()) holders.push_back(finger);
     if (isBusy) return;
     game().hideHint();
     isAiming = true;
@@ -77,11 +75,7 @@ void Monkey::drawPath() {
     line->points.push_back(position() + leap.at(leap.time));
 }
 
-/// With the last finger that pulls. One that only rests on it does not count.
 void Monkey::released() {
-    std::erase(holders, touchingFinger().id);
-    auto pulls = [this](auto& finger) { return !finger.hasStayed && std::ranges::find(holders, finger.id) != holders.end(); };
-    if (!isTouchLost() && std::ranges::any_of(fingers(), pulls)) return;
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return line->points.clear();
     from = position();

@@ -114,8 +114,7 @@ private:
     Routine fallIn();
 
     bool isAiming = false;
-    std::vector<int> holders;  ///< fingers on it
-    Ref<Object> seat, goal;    ///< where it stands and where it leaps to; both may move
+    Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
     Ref<Object> lastSeat;
     Outcome outcome = Outcome::wrong;
 };

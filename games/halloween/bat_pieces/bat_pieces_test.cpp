@@ -4,6 +4,7 @@
 
 #include "core/scene_components/animated.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace bat_pieces {
@@ -66,6 +67,20 @@ TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
     game.drag(one, photo->get<Collider>()->bounds().max - Vec2{0.3f, 0.3f});
     EXPECT_TRUE(slot->isShown());
     EXPECT_EQ(photo->dropCount, 1);
+}
+
+TEST_F(BatPieces, WhenTappedTheBatFlapsWhereItHangs) {
+    build();
+    game.waitFor([&] { return !street.travellingCamera->isMoving && street.bat->get<Collider>()->isWorking(); }, 20);
+    for (int taps = 0; taps < 2; taps++) {
+        game.tap(street.bat);
+        EXPECT_EQ(street.bat->animator->state(), "flap");
+        for (int i = 0; i < 8; i++) {
+            game.wait(0.2f);
+            EXPECT_LT(street.bat->animator->get<Figure>()->point("eye_l").y, mainCamera()->view().max.y) << "it is seen";
+        }
+    }
+    EXPECT_EQ(street.bat->animator->state(), "hang");
 }
 
 TEST_F(BatPieces, EndsWhenAskedTo) {

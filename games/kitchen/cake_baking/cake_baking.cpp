@@ -37,7 +37,9 @@ void Station::answer() {
     if (!motion::isAnyRunning(this)) punchScale(this, {0.06f, -0.06f}, 0.4f);
 }
 
-void Guest::answer() { get<Animator>()->play("giggle"); }
+void Guest::answer() {
+    if (get<Animator>()->state() != "walk") get<Animator>()->play("giggle");  // else it would slide off
+}
 
 Routine Bowl::pour(float time) {
     int step = game().step, taste = game().taste;

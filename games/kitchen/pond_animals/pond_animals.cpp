@@ -98,6 +98,7 @@ Routine PondPlace::dive() {
     collider->setOn(false);
     fade(wave, 0, 0.5f);
     co_await move(this, below, 0.5f);
+    if (isLeaving) co_return object().destroy();
     if (isSurprise) surprise->destroy();
     chooseThing();
     co_await seconds(randomFloat(0.5f, 1));
@@ -120,9 +121,12 @@ void PondPlace::pressed() {
 }
 
 void PondPlace::leave() {
-    motion::stopAll(wave);
-    motion::fade(wave, 0, 0.3f);
-    object().destroy();
+    isLeaving = true;
+    if (!coming.isRunning()) return;  // on its way to the bucket, or back
+    coming.stop();
+    motion::stopAll(this);
+    stay = 0;
+    coming = run(dive());
 }
 
 Routine PondPlace::jumpIntoBucket() {
@@ -136,6 +140,7 @@ Routine PondPlace::jumpIntoBucket() {
     look->order -= inFront;
     if (isFish) play(pond->fishSound);
     co_await move(this, bucket, 0.5f).ease(Ease::linear);
+    if (isLeaving) co_return object().destroy();
     if (isFish)
         stayInBucket();
     else
@@ -162,7 +167,7 @@ Routine PondPlace::flyBack() {
     play(pond->jumpSound);
     co_await move(this, below + Vec2{0, 1.5f}, 0.5f);
     copyAt(pond->splash, wave->position());
-    pond->angler->figure->play("splashed");
+    if (!isLeaving) pond->angler->figure->play("splashed");
     play(pond->splashSound);
     play(pond->bubblesSound);
     look->order -= inFront;

@@ -49,7 +49,7 @@ public:
 
     void started() override;
     void pressed() override;
-    /// Nothing comes up here any more.
+    /// Nothing comes up here any more: what looks out dives, and what flies to the bucket falls in.
     void leave();
     bool isFishInReach() const { return isFish && collider->isOn(); }
 
@@ -66,6 +66,7 @@ private:
     Vec2 below, size;
     Ref<Object> thing;
     float stay = 0;  ///< seconds that it can be seen
+    bool isLeaving = false;
 };
 
 /// The friend who waits beside the bucket.

@@ -9,6 +9,7 @@ namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
 constexpr Vec2 outside[] = {{-20, -5}, {0, -12}, {20, -5}};  ///< where each animal comes from and goes home to
+constexpr int middleSeat = 1;
 constexpr float beltEnd = -14, beltSpeed = 2.6f;
 constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
 
@@ -166,7 +167,7 @@ bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     int next = eatenCount[place];
     auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        eater.animator->play("refuse");
+        if (eater.animator->state() != "walk") eater.animator->play("refuse");  // else it would slide home
         play(yuckSound, {.overlaps = true});
         return false;
     }
@@ -214,6 +215,15 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
+/// The one in the middle comes towards the child, and is out of the picture below.
+Tween ThoughtFeedingGame::hopOverBelt(Ref<Object> one) {
+    constexpr int beforeFood = 60;
+    constexpr float time = 1.4f;
+    shiftOrder(one, beforeFood);
+    scaleTo(one, 1.25f, time);
+    return jump(one, outside[middleSeat], 3.5f, 1, time);
+}
+
 /// It has had enough and goes home; with the last one the game ends, and the neighbours dance where it has been.
 Routine ThoughtFeedingGame::goHome(int place) {
     constexpr float joy = 2, way = 2.6f;
@@ -221,7 +231,7 @@ Routine ThoughtFeedingGame::goHome(int place) {
     co_await seconds(joy);
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    auto leaving = move(one, outside[place], way).ease(Ease::quadIn);
+    auto leaving = place == middleSeat ? hopOverBelt(one) : move(one, outside[place], way).ease(Ease::quadIn);
     if (++goneHome < seatCount) co_return;
     after(way / 2, &JoinsIn::call);
     gameOver(leaving);

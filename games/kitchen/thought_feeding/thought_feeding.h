@@ -72,6 +72,7 @@ private:
     void completeRound();
     void clearThoughts();
     Routine goHome(int place);
+    Tween hopOverBelt(Ref<Object> one);
 };
 
 }  // namespace thought_feeding

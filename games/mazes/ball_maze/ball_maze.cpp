@@ -113,6 +113,7 @@ void RollingBall::meet(Collider& other) {
     if (kind == "Hedge") {
         isDrawing = false;
         play(maze.hedgeSound);
+        copyAt(maze.leaves, drawnTo);
     } else if (kind == "Hedgehog") {
         isDrawing = false;
         fade(other.get<Sprite>(), 1, 0.5f);

@@ -74,7 +74,7 @@ private:
 class BallMazeGame : public MiniGameManager {
 public:
     MANAGER(BallMazeGame, MiniGameManager, mazes, nextPanel, players, hintButton, hintOn, hintOff, drawingHand, exitHand,
-            partyBall, seasons, hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound)
+            partyBall, leaves, seasons, hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound)
     OPERATIONS(BallMazeGame, playNext, leave, hideWayOut, showWayOut)
     std::vector<Ref<Object>> mazes;
     Ref<Object> current;  ///< the maze that is being played
@@ -85,6 +85,7 @@ public:
     Ref<Object> exitHand;
     std::vector<Ref<Object>> seasons;  ///< each maze has another one
     Ref<Object> partyBall;             ///< the ball that all play with at the end
+    Ref<Object> leaves;                ///< template: fly out of a hedge that the line meets
     Vec2 start, finish;
     AudioClip hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound;
 

@@ -143,6 +143,9 @@ TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
     EXPECT_EQ(seen, 1);
     EXPECT_GT(farthest, 1);
     EXPECT_LT(farthest, 3) << "the rest of the way is for the child to find";
+
+    ball->setPosition({-4.48f, 1.56f});
+    EXPECT_GT(hand->way().size(), 1) << "also out of the gap between the hedgehog and a hedge";
 }
 
 TEST(BallMaze, AnyChildCanPlayIt) { childPlays("BallMaze", 600); }

@@ -55,6 +55,15 @@ TEST(SkeletonMaze, TheDogStaysInReachWhenAPhoneIsFolded) {
     game.press(maze->character);
     EXPECT_TRUE(maze->character->isLed);
     game.lift();
+
+    setScreenWidth(2400);
+    game.wait(0.1f);
+    Vec2 end = maze->level->placeOf(maze->level->way.find('X'));
+    maze->character->standAt({mainCamera()->view().max.x - 1, end.y});
+    maze->shiftView(maze->level->view().last());
+    setScreenWidth(1440);
+    game.waitFor([&] { return maze->canLead; });
+    EXPECT_TRUE(mainCamera()->view().holds(maze->character->position())) << "folded while the view goes on";
 }
 
 TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {

@@ -136,6 +136,7 @@ void SpacePathGame::started() {
     useWidth();
     onNewShape.listen(this, [this] {
         useWidth();
+        if (isReady) comeIntoReach();
         if (!drawingHand->object().isShown()) return;
         drawingHand->leave();
         drawingHand->waitAt(astronaut);
@@ -150,6 +151,7 @@ void SpacePathGame::started() {
 
 void SpacePathGame::awaitFinger() {
     isReady = true;
+    comeIntoReach();  // the phone may have been folded on the way
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
@@ -196,6 +198,10 @@ Vec2 SpacePathGame::wayIntoReach() const {
     Rect view = mainCamera()->view();
     Vec2 place = astronaut->position();
     return Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
+}
+
+void SpacePathGame::comeIntoReach() {
+    if (Vec2 way = wayIntoReach(); way != Vec2{}) moveBy(astronaut, way, 0.2f);
 }
 
 void SpacePathGame::endFlight() {

@@ -89,6 +89,7 @@ private:
     void useWidth();
     std::vector<Vec2> wayHome() const;
     Vec2 wayIntoReach() const;
+    void comeIntoReach();
     void inviteAll(Ref<Object> party);
     Routine countStars();
 };

@@ -78,6 +78,13 @@ TEST(SpacePath, TheAstronautStaysWithinReachAndIsShownAgain) {
     game.lift();
     game.wait(6);
     EXPECT_TRUE(space->drawingHand->object().isShown());
+
+    setScreenWidth(2400);
+    game.wait(0.1f);
+    space->astronaut->setPosition({10, 0});
+    setScreenWidth(1440);
+    game.wait(0.4f);
+    EXPECT_TRUE(mainCamera()->view().holds(space->astronaut->position())) << "also when the phone is folded";
 }
 
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {

@@ -56,7 +56,16 @@ void MazeGameManager::shiftView(float x) {
     play(moveSound);
     canLead = false;
     Vec2 place{x, camera->position().y};
-    move(camera, place, distance(place, camera->position()) / cameraSpeed).ease(Ease::sineInOut).then([this] { canLead = true; });
+    move(camera, place, distance(place, camera->position()) / cameraSpeed).ease(Ease::sineInOut).then([this] { leadOn(); });
+}
+
+/// The phone may have been folded while the view went on.
+void MazeGameManager::leadOn() {
+    constexpr float besideEdge = 1;
+    canLead = true;
+    Rect view = mainCamera()->view();
+    float place = character->position().x;
+    if (place < view.min.x + besideEdge || place > view.max.x - besideEdge) lookAtFigure();
 }
 
 /// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.

@@ -33,6 +33,8 @@ public:
     /// The figure has come by a point of the way that was dark.
     virtual void pointLit(WayPoint&) { play(tickSound); }
     void shiftView(float x);
+    /// The figure waits for the finger again, in view.
+    void leadOn();
     /// The figure has come to the end of its maze.
     void reachEnd();
     /// All that was collected has found its place.

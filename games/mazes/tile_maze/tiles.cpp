@@ -157,7 +157,7 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
     figure->standAt(exit);
     turnBy(figure->look, 360, 0.5f).ease(Ease::linear);
     scaleTo(figure->look, size, 0.5f);
-    game->canLead = true;
+    game->leadOn();
 }
 
 // ---- Collecting

@@ -69,11 +69,13 @@ void Duster::letGo() { wash().dustArea->rubWith(nullptr); }
 
 void SoapSponge::work() {
     constexpr size_t most = 99;
-    constexpr float apart = 0.3f;
+    constexpr float apart = 0.3f, closer = 0.97f;
     auto& bubbles = wash().foam->children();
     if (wash().isSoapDone || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
     Vec2 place = position() + Vec2{randomFloat(-0.7f, 0.7f), randomFloat(-0.6f, 0.6f)};
-    if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < apart; })) return;
+    room *= closer;
+    if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < room; })) return;
+    room = apart;
     auto bubble = copyAt(wash().soapBubble, place, wash().foam);
     bubble->setLocalScale(0.1f);
     scaleTo(bubble, randomFloat(0.4f, 0.75f), 0.25f).ease(Ease::backOut);

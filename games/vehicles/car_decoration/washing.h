@@ -41,13 +41,16 @@ protected:
     void letGo() override;
 };
 
-/// Leaves foam wherever the car has none yet.
+/// Leaves foam wherever the car has none yet. Where there is no room any more, the bubbles come to lie closer together.
 class SoapSponge : public WashTool {
 public:
     COMPONENT(SoapSponge, WashTool)
 
 protected:
     void work() override;
+
+private:
+    float room = 0;  ///< around the next bubble
 };
 
 /// Rinses the foam off. The water rises as long as it runs, until the car floats.

@@ -57,6 +57,21 @@ void JuiceBarParty::pour(int side, Colour colour) {
     number(drink->fill, points[side] / static_cast<float>(goal()), 0.4f, [drink](float fill) { drink->fill = fill; });
     tint(drink, mix(drink->colour, colour, 0.6f), 0.4f);
     punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
+    fillGlasses(side);
+}
+
+/// The last one is full when the side has won. A bomb can empty one again.
+void JuiceBarParty::fillGlasses(int side) {
+    auto& row = glasses.at(side)->children();
+    float perGlass = static_cast<float>(goal()) / static_cast<float>(row.size()), left = points[side];
+    for (Ref<Object> glass : row) {
+        bool isFull = (left -= perGlass) >= 0;
+        auto drink = glass->child("Full");
+        if (drink->isShown() == isFull) continue;
+        drink->setShown(isFull);
+        drink->child("Juice")->get<Sprite>()->colour = juice.at(side)->colour;
+        punchScale(glass, {-0.15f, 0.25f}, 0.5f);
+    }
 }
 
 /// Fruit that no bomb is near.

@@ -23,11 +23,13 @@ public:
 /// Fruit flies up in two halves of a juice bar. The first side whose blender is full wins; a bomb costs it two fruits.
 class JuiceBarParty : public PartyManager {
 public:
-    MANAGER(JuiceBarParty, PartyManager, thrower, area, halves, juice, sensors, aiPointer, aiTrail, bird, sliceSound, bombSound)
+    MANAGER(JuiceBarParty, PartyManager, thrower, area, halves, juice, glasses, sensors, aiPointer, aiTrail, bird, sliceSound,
+            bombSound)
     Ref<FruitThrower> thrower;
     Ref<SwipeArea> area;
-    std::vector<Ref<Object>> halves;  ///< all that a side sees; a bomb shakes it
-    std::vector<Ref<Sprite>> juice;   ///< in each side's blender
+    std::vector<Ref<Object>> halves;   ///< all that a side sees; a bomb shakes it
+    std::vector<Ref<Sprite>> juice;    ///< in each side's blender
+    std::vector<Ref<Object>> glasses;  ///< on each side's shelf
     std::vector<Ref<Object>> sensors;
     Ref<Object> aiPointer, aiTrail;
     Ref<Figure> bird;  ///< keeps the score, and ducks
@@ -48,6 +50,7 @@ protected:
 private:
     void sliced(Ref<Sliceable> thing);
     void pour(int side, Colour colour);
+    void fillGlasses(int side);
     Routine swipe(Ref<Sliceable> target);
 };
 

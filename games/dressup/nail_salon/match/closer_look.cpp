@@ -15,6 +15,12 @@ void CloserLook::disabled() {
     object().setLocalPosition(home);
     object().setLocalScale(homeSize);
     look(false);
+    lift(false);
+}
+
+void CloserLook::lift(bool toFront) {
+    constexpr int beforeAll = 500;
+    if (std::exchange(isInFront, toFront) != toFront) shiftOrder(this, toFront ? beforeAll : -beforeAll);
 }
 
 void CloserLook::look(bool closely) {
@@ -25,7 +31,8 @@ void CloserLook::tapped() {
     SoundManager::instance->playButtonSound(0);
     look(!isClose);
     moveLocal(this, isClose ? place : home, 0.3f);
-    scaleTo(this, isClose ? size : homeSize, 0.3f);
+    if (isClose) lift(true);
+    scaleTo(this, isClose ? size : homeSize, 0.3f).then([this] { lift(isClose); });
 }
 
 }  // namespace nail_salon

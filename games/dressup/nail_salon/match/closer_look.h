@@ -21,8 +21,10 @@ protected:
 
 private:
     void look(bool closely);
+    void lift(bool toFront);
     Vec2 home;
     float homeSize = 1;
+    bool isInFront = false;
 };
 
 }  // namespace nail_salon

@@ -59,7 +59,7 @@ void HandMatch::started() {
     salon.help->next = [this] { return nextMove(); };
 }
 
-/// On a tablet the guest has no room beside the hands.
+/// On a tablet the guest has no room beside the hands, so its face lies before the lower edge of what is to be copied.
 void HandMatch::lookOutBelowGoal() {
     constexpr Vec2 mouth{-3.6f, -2.45f};
     auto& salon = *FreeDesign::instance;
@@ -67,6 +67,10 @@ void HandMatch::lookOutBelowGoal() {
     float height = salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y;
     salon.ownerHome = mouth - Vec2{0, height};
     salon.peepAt(salon.ownerHome);
+    auto goalSide = goalFrame->object().parent();
+    goalSide->setParent(salon.owner->object().parent());
+    goalSide->setIndex(salon.owner->object().index());
+    salon.aroundHand.push_back(goalSide);
 }
 
 /// While the finished hand is looked at closely, no nail opens, and nothing lies over it. The smileys have the tools' place.
