@@ -10,6 +10,7 @@
 #include "core/pictures/save_panel.h"
 #include "engine/play.h"
 #include "engine/test_device.h"
+#include "engine/window.h"
 
 namespace colouring_studio {
 
@@ -40,6 +41,22 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     game.lift();
     game.drag(body, body->lines->bounds().min);
     EXPECT_TRUE(body->paper->hasPainted);
+}
+
+TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
+    Play game("DrawingScene", [] { setScreenWidth(2400); });
+    waitForDrawing(game);
+    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
+    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
+    ChosenCharacter::value = StudioCharacter::named("Octopus");
+    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    waitForDrawing(game);
+    auto character = game.first<DrawableCharacter>();
+    while (character->activePart()->part->name != "arms+legs") character->nextPart();
+    game.wait(1.2f);
+    setScreenWidth(1440);
+    game.wait(1.2f);
+    for (Vec2 corner : character->missing()) EXPECT_TRUE(mainCamera()->view().holds(corner)) << corner.x << " " << corner.y;
 }
 
 TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
@@ -149,11 +166,7 @@ TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
     waitForDrawing(game);
     game.wait(1.2f);
     constexpr Rect van{{-3.5f, 0}, {3.5f, 3.4f}};
-    setScreenWidth(2400);
-    game.wait(0.1f);
     game.first<CloseUpCamera>()->closeUp(van, false);
-    game.wait(1.2f);
-    setScreenWidth(1440);  // the phone is folded
     game.wait(1.2f);
     EXPECT_GT(van.min.x, boundsOf(*findObject("Left")->child(0)).max.x);
     EXPECT_LT(van.max.x, boundsOf(*findObject("Brushes")->child(0)).min.x);

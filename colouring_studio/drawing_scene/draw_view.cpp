@@ -19,8 +19,8 @@ constexpr float trays = 4.1f;  ///< of a view 10 high, the width that they take 
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
-    seen = bounds;
-    isSeenAlone = isAlone;
+    shown = bounds;
+    isShownAlone = isAlone;
     constexpr float rim = 0.2f;  // on each side of what lies between the trays
     float aspect = screenWidth() / screenHeight;
     float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? room / 2 : room;
@@ -32,28 +32,21 @@ void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
     zoomTo(camera, size, moveSeconds).ease(Ease::sineInOut).then([this] { onThere(); });
 }
 
-/// Between trays that have moved with the edges of the screen.
+/// The board behind who is finished is as large as the view was, so that one stays.
 void CloseUpCamera::started() {
     onNewShape.listen(this, [this] {
-        if (seen != Rect{}) closeUp(seen, isSeenAlone);
+        if (shown != Rect{} && !DrawView::instance->board->object().isShown()) closeUp(shown, isShownAlone);
     });
 }
 
 // ---- The board
 
-constexpr Vec2 boardSize{14.4f, 9.6f};
-
-void DoodleBoard::fillView() {
-    auto view = mainCamera()->view();
-    object().setPosition(view.middle());
-    object().setLocalScale(std::max(view.size().x / boardSize.x, view.size().y / boardSize.y));
-}
-
 void DoodleBoard::init(Pixel ground) {
-    constexpr Vec2 size = boardSize;
+    constexpr Vec2 size{14.4f, 9.6f};
     auto view = mainCamera()->view();
     show();
-    fillView();
+    object().setPosition(view.middle());
+    object().setLocalScale(std::max(view.size().x / size.x, view.size().y / size.y));
     if (!paper) {
         Texture sheet(int(size.x * 100), int(size.y * 100), ground);
         get<Sprite>()->picture = Picture::from(sheet);
@@ -151,7 +144,6 @@ void DrawView::doodle() {
     camera->onThere.listen(this, [this] {
         camera->onThere.forget(this);
         board->init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
-        camera->onThere.listen(this, [this] { board->fillView(); });
     });
 }
 

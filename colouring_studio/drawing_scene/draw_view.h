@@ -4,7 +4,7 @@
 
 namespace colouring_studio {
 
-/// Comes close to what is being coloured, so that it fills the paper between the trays.
+/// Comes close to what is being coloured, so that it fills the paper between the trays, also on a screen that was just folded.
 class CloseUpCamera : public Component {
 public:
     COMPONENT(CloseUpCamera, Component, room)
@@ -17,8 +17,8 @@ public:
     void started() override;
 
 private:
-    Rect seen;
-    bool isSeenAlone = false;
+    Rect shown;
+    bool isShownAlone = false;
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.
@@ -28,7 +28,6 @@ public:
     Ref<LineHand> hand;
 
     void init(Pixel ground);
-    void fillView();
     void pauseDrawing(bool isPaused);
 
 private:

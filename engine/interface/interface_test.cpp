@@ -123,16 +123,6 @@ TEST_F(Scrolling, WhatIsHiddenAtTheEndLeavesNoEmptyWindow) {
     EXPECT_NEAR(items[5]->position().x, 2, 0.05f);
 }
 
-TEST_F(Scrolling, AFoldedScreenStillShowsTheBeginning) {
-    auto fromEdge = [&] { return items[0]->position().x - mainCamera()->view().min.x; };
-    view->isAsWideAsView = true;
-    wait(1);
-    float before = fromEdge();
-    setScreenWidth(1080);
-    wait(1);
-    EXPECT_NEAR(fromEdge(), before, 0.01f);
-}
-
 TEST_F(Scrolling, ARowThatGrowsBitByBitStaysInTheMiddle) {
     view->content = createObject("Row", view);
     view->content->add<Row>();

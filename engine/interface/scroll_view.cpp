@@ -60,9 +60,11 @@ void ScrollView::lateFrame() {
     measure();
 }
 
-/// What is new begins where it can rest.
+/// What is new begins where it can rest, and does so again on a screen that is folded before anybody has pushed it on.
 void ScrollView::measure() {
+    constexpr float near = 0.1f;
     bool isNew = measuredCount == 0;
+    bool showsBeginning = !isNew && window != measuredWindow && std::abs(place() - restNear(0)) < near;
     measuredCount = shownBelow(*content);
     measuredWindow = window;
     Rect box;
@@ -86,7 +88,7 @@ void ScrollView::measure() {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
     }
-    if (isNew) setPlace(restNear(place()));
+    if (isNew || showsBeginning) setPlace(restNear(isNew ? place() : 0));
 }
 
 float ScrollView::restNear(float place) const {
@@ -95,20 +97,9 @@ float ScrollView::restNear(float place) const {
     return isEndless ? place : std::clamp(place, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
 }
 
-/// When the screen has another width, a list that showed its beginning still does.
-void ScrollView::fitView() {
-    float wider = screenWidth() / screenHeight * 10 - window.x;
-    window.x += wider;
-    if (wider == 0 || way != Way::sideways || isEndless || !measuredCount) return;
-    bool wasAtStart = place() > ends.first - centred;
-    ends.first -= wider / 2;
-    ends.last += wider / 2;
-    if (wasAtStart) setPlace(ends.first);
-}
-
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
-    if (isAsWideAsView) fitView();
+    if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
     if (isLocked) held = false;
     if (held || going.isRunning() || !content || (!isEndless && !measuredCount)) return;

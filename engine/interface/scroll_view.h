@@ -58,7 +58,6 @@ private:
     struct Ends {
         float first, last;
     };
-    void fitView();
     void measure();
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }

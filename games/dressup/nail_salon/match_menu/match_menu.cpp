@@ -43,14 +43,13 @@ void PageSlider::frame() {
 
 /// As many columns each as the screen shows whole.
 void MatchMenu::layOutPages() {
-    constexpr float narrowest = 4.1f;  // of a column
+    constexpr float narrowest = 4.1f;
     auto& grid = *wall->get<Grid>();
     float width = screenWidth() / screenHeight * 10;
     int columns = static_cast<int>(width / narrowest);
     grid.cell.x = width / static_cast<float>(columns);
     wall->setLocalPosition({-grid.cell.x * static_cast<float>(columns - 1) / 2, wall->localPosition().y});
     list->step = width;
-    list->setPlace(0);
     findFirst<PageSlider>()->pages = (grid.columns + columns - 1) / columns;
 }
 
