@@ -259,9 +259,7 @@ Routine SpookyCakeGame::bringBowls() {
 }
 
 /// On a tablet the first one would hang behind the back button.
-Vec2 SpookyCakeGame::placeOnThread(size_t i) const {
-    return i == 0 && !isLongScreen() ? Vec2{-3.7f, 1.9f} : threadPlaces[i];
-}
+Vec2 SpookyCakeGame::placeOnThread(size_t i) const { return i == 0 && !isLongScreen() ? Vec2{-3.7f, 1.9f} : threadPlaces[i]; }
 
 void SpookyCakeGame::hangAnew() {
     auto first = onThreads[0] ? onThreads[0]->get<Drag>() : nullptr;
