@@ -1,9 +1,11 @@
 #include "core/drag/onlooker.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/on_its_way.h"
 
 void Onlooker::created() {
     Drag::onHeld.listen(this, &Onlooker::watch);
@@ -21,9 +23,13 @@ std::string Onlooker::mistakeInScene() const {
 
 void Onlooker::watch(Ref<Object> carried) { get<Figure>()->lookAt(carried); }
 
+/// Who is on its way walks on instead of sliding along, and who has joined in goes on with that.
 void Onlooker::react(const std::string& state) {
     get<Figure>()->lookAround();
+    if (motion::isOnItsWay(this)) return;
     get<Animator>()->play(state);
+    goingOn.stop();
+    if (object().getAbove<JoinsIn>()) goingOn = after(get<Animator>()->length(), [] { JoinsIn::goOn(); });
 }
 
 void cheerAll() {

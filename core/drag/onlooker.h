@@ -19,6 +19,7 @@ protected:
 private:
     void watch(Ref<Object> carried);
     void react(const std::string& state);
+    Call goingOn;
 };
 
 /// All friends beside the game.
