@@ -3,7 +3,9 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 #include "engine/log.h"
+#include "engine/on_its_way.h"
 #include "engine/touch.h"
 
 void SceneTap::tapped() {
@@ -80,5 +82,13 @@ void UnlocksButtons::unlockButtons() {
 
 void PlayfulFigure::pressed() {
     play(mySound);
-    if (myAnim->state() != "walk") myAnim->play(animClip);  // else it would slide along
+    bool walks = myAnim->state() == "walk" || (myAnim->get<Figure>() && motion::isOnItsWay(myAnim));
+    if (walks) return;  // else it would slide along
+    bool rests = myAnim->state() == myAnim->rest();
+    myAnim->play(animClip);
+    if (!rests) return;
+    // What floats, swings or turns goes on with that, and who dances has danced enough.
+    after(myAnim->length() / myAnim->speed - frameLength, [this] {
+        if (myAnim->state() == animClip) myAnim->play(myAnim->rest());
+    });
 }
