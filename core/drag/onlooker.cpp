@@ -1,6 +1,7 @@
 #include "core/drag/onlooker.h"
 
 #include "core/drag/drag.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -31,6 +32,10 @@ void cheerAll() {
 }
 
 void Onlooker::answer() {
-    react(touched);
     play(laugh);
+    auto animator = get<Animator>();
+    bool isOnItsWay = animator->state() == "walk" && animator->rest() != "walk";
+    if (isOnItsWay) return;  // else it would slide along
+    get<Figure>()->lookAround();
+    playInBetween(*this, animator, touched);
 }
