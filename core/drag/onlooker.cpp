@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/on_its_way.h"
 
 void Onlooker::created() {
     Drag::onHeld.listen(this, &Onlooker::watch);
@@ -24,7 +25,7 @@ void Onlooker::watch(Ref<Object> carried) { get<Figure>()->lookAt(carried); }
 
 void Onlooker::react(const std::string& state) {
     get<Figure>()->lookAround();
-    get<Animator>()->play(state);
+    if (!motion::isOnItsWay(this)) get<Animator>()->play(state);  // else it would slide along
 }
 
 void cheerAll() {
@@ -34,8 +35,8 @@ void cheerAll() {
 void Onlooker::answer() {
     play(laugh);
     auto animator = get<Animator>();
-    bool isOnItsWay = animator->state() == "walk" && animator->rest() != "walk";
-    if (isOnItsWay) return;  // else it would slide along
+    bool walks = animator->state() == "walk" && animator->rest() != "walk";
+    if (walks) return;
     get<Figure>()->lookAround();
     playInBetween(*this, animator, touched);
 }

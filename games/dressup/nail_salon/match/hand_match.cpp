@@ -32,7 +32,10 @@ void HandMatch::created() {
     salon.aroundHand.push_back(matchPanel);
     salon.guestHand->setLocalPosition(salon.guestHand->localPosition() + Vec2{3, 0});  // beside its goal
     salon.guestHand->setLocalScale(0.8f);
-    for (auto& one : unneeded) one->hide();
+    for (auto& one : unneeded) {
+        one->hide();
+        std::erase(salon.aroundHand, one);  // or it would come back with the hand
+    }
     handTabs->isUpright = false;
     handTabs->object().setParent(handTools, false);
 }
