@@ -1,8 +1,8 @@
-#include "engine/motion.h"
-
+#include <algorithm>
 #include <map>
 
 #include "engine/log.h"
+#include "engine/on_its_way.h"
 #include "engine/tree.h"
 #include "engine/visual.h"
 
@@ -519,6 +519,12 @@ bool isAnyRunning(Ref<Object> what) {
     for (auto& tween : tweens)
         if (tween->isAlive() && tween->target == what) return true;
     return false;
+}
+bool isOnItsWay(Ref<Object> what) {
+    return std::ranges::any_of(tweens, [&](auto& tween) {
+        return tween->isAlive() && tween->target == what && tween->changes.second == Changes::place && tween->delay == 0 &&
+               tween->rounds;
+    });
 }
 
 }  // namespace motion

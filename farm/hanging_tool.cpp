@@ -2,6 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "world/hand_on.h"
 #include "world/world.h"
 
 namespace farm {
@@ -13,10 +14,8 @@ void HangingTool::pressed() {
     Vec2 finger = touchingFinger().position();
     if (!boundsOf(object()).holds(finger))
         for (auto& one : collidersAt(finger))
-            if (auto thing = one->get<Movable>(); thing && !thing->get<Creature>() && boundsOf(one->object()).holds(finger)) {
-                handTouchTo(thing);
-                return thing->pressed();
-            }
+            if (auto thing = one->get<Movable>(); thing && !thing->get<Creature>() && boundsOf(one->object()).holds(finger))
+                return pressInstead(thing);
     isHeld = true;
     object().getAbove<Rope>()->pulled = &object();
     World::soundFrom(taken, position());

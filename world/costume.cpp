@@ -6,6 +6,7 @@
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/hand_on.h"
 
 float Eyes::sizeOf(const Movable& glasses) const {
     auto figure = object().getAbove<Figure>();
@@ -31,10 +32,7 @@ void MadeEyes::pressed() {
     auto looks = who->get<MadePerson>();
     int worn = looks->getItemIndex(PersonPart::glasses);
     bool isOnCard = object().wholeGroup() == "UI";
-    if (worn < 1 || isOnCard || GameManager::instance->worldLock) {
-        handTouchTo(who);
-        return who->pressed();
-    }
+    if (worn < 1 || isOnCard || GameManager::instance->worldLock) return pressInstead(who);
     looks->changeSprite(PersonPart::glasses, 0);
     copyAt(spectacles.at(worn - 1), position())->get<Movable>()->takeFinger();
 }

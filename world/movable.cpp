@@ -13,6 +13,7 @@
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/grower.h"
+#include "world/hand_on.h"
 #include "world/props.h"
 #include "world/spot.h"
 #include "world/tint.h"
@@ -472,8 +473,7 @@ bool Movable::pressContent(const Object& holder) {
         if (auto who = spot->holder(); who && who->get<Creature>()) continue;  // what he wears and holds lies in front of him
         if (!isUnderFinger(*thing)) continue;
         if (thing->isPressed) return true;  // by another component of the same holder
-        handTouchTo(thing);
-        thing->pressed();
+        pressInstead(thing);
         return true;
     }
     return false;

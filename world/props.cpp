@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "world/hand_on.h"
 #include "world/world.h"
 
 void TapProp::created() {
@@ -124,8 +125,7 @@ void Shutter::pressed() {
     for (auto& touched : collidersAt(touchingFinger().position())) {
         auto thing = touched->get<Movable>();
         if (!thing || std::ranges::find(opens, thing->spot()) == opens.end()) continue;
-        handTouchTo(thing);
-        return thing->pressed();
+        return pressInstead(thing);
     }
 }
 

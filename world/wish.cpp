@@ -5,6 +5,7 @@
 #include "engine/figure.h"
 #include "engine/touch.h"
 #include "world/creature.h"
+#include "world/hand_on.h"
 #include "world/world.h"
 
 namespace {
@@ -73,10 +74,9 @@ void Wish::grant() {
 
 void Wish::pressed() {
     punchScale(bubble, {0.15f, 0.15f}, 0.4f);
-    if (auto who = object().getAbove<Movable>()) {
-        handTouchTo(who);
-        who->pressed();
-    } else
+    if (auto who = object().getAbove<Movable>())
+        pressInstead(who);
+    else
         World::soundFrom("boing-small", position());
 }
 

@@ -10,6 +10,7 @@
 #include "core/pictures/save_panel.h"
 #include "engine/play.h"
 #include "engine/test_device.h"
+#include "engine/window.h"
 
 namespace colouring_studio {
 
@@ -40,6 +41,22 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     game.lift();
     game.drag(body, body->lines->bounds().min);
     EXPECT_TRUE(body->paper->hasPainted);
+}
+
+TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
+    Play game("DrawingScene", [] { setScreenWidth(2400); });
+    waitForDrawing(game);
+    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
+    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
+    ChosenCharacter::value = StudioCharacter::named("Octopus");
+    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    waitForDrawing(game);
+    auto character = game.first<DrawableCharacter>();
+    while (character->activePart()->part->name != "arms+legs") character->nextPart();
+    game.wait(1.2f);
+    setScreenWidth(1440);
+    game.wait(1.2f);
+    for (Vec2 corner : character->missing()) EXPECT_TRUE(mainCamera()->view().holds(corner)) << corner.x << " " << corner.y;
 }
 
 TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {

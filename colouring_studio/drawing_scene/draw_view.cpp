@@ -5,6 +5,7 @@
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/zoom.h"
 #include "core/pictures/gallery.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
@@ -18,6 +19,8 @@ constexpr float trays = 4.1f;  ///< of a view 10 high, the width that they take 
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
+    shown = bounds;
+    isShownAlone = isAlone;
     constexpr float rim = 0.2f;  // on each side of what lies between the trays
     float aspect = screenWidth() / screenHeight;
     float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? room / 2 : room;
@@ -27,6 +30,13 @@ void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, moveSeconds).ease(Ease::sineInOut);
     zoomTo(camera, size, moveSeconds).ease(Ease::sineInOut).then([this] { onThere(); });
+}
+
+/// The board behind who is finished is as large as the view was, so that one stays.
+void CloseUpCamera::started() {
+    onNewShape.listen(this, [this] {
+        if (shown != Rect{} && !DrawView::instance->board->object().isShown()) closeUp(shown, isShownAlone);
+    });
 }
 
 // ---- The board

@@ -4,7 +4,7 @@
 
 namespace colouring_studio {
 
-/// Comes close to what is being coloured, so that it fills the paper between the trays.
+/// Comes close to what is being coloured, so that it fills the paper between the trays, also on a screen that was just folded.
 class CloseUpCamera : public Component {
 public:
     COMPONENT(CloseUpCamera, Component, room)
@@ -14,6 +14,11 @@ public:
 
     /// `isAlone`: the trays are away.
     void closeUp(Rect bounds, bool isAlone);
+    void started() override;
+
+private:
+    Rect shown;
+    bool isShownAlone = false;
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/drag/onlooker.h"
+#include "engine/animator.h"
 #include "engine/play.h"
 
 TEST(JoinsIn, FriendsComeOnceAndGoHome) {
@@ -29,4 +30,20 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     isAt({1, 2}, 1.5f);
     JoinsIn::sendHome();
     isAt(home, 1);
+}
+
+TEST(JoinsIn, ATapStopsNobodyWhoComesOrDances) {
+    Play game("AppleBaskets");
+    auto vuv = game.first<Onlooker>();
+    vuv->get<JoinsIn>()->state = "dance";
+    auto& does = vuv->get<Animator>()->state;
+    JoinsIn::call();
+    game.wait(0.3f);
+    game.tap(vuv);
+    EXPECT_EQ(does(), "happy") << "who is on its way does not slide";
+    game.wait(2);
+    game.tap(vuv);
+    EXPECT_EQ(does(), "giggle");
+    game.wait(3);
+    EXPECT_EQ(does(), "dance");
 }

@@ -1,9 +1,11 @@
 #include "core/drag/onlooker.h"
 
 #include "core/drag/drag.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/on_its_way.h"
 
 void Onlooker::created() {
     Drag::onHeld.listen(this, &Onlooker::watch);
@@ -23,7 +25,7 @@ void Onlooker::watch(Ref<Object> carried) { get<Figure>()->lookAt(carried); }
 
 void Onlooker::react(const std::string& state) {
     get<Figure>()->lookAround();
-    get<Animator>()->play(state);
+    if (!motion::isOnItsWay(this)) get<Animator>()->play(state);  // else it would slide along
 }
 
 void cheerAll() {
@@ -31,6 +33,10 @@ void cheerAll() {
 }
 
 void Onlooker::answer() {
-    react(touched);
     play(laugh);
+    auto animator = get<Animator>();
+    bool walks = animator->state() == "walk" && animator->rest() != "walk";
+    if (walks) return;
+    get<Figure>()->lookAround();
+    playInBetween(*this, animator, touched);
 }

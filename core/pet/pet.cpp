@@ -70,5 +70,9 @@ void Pet::frame() {
     for (auto& touched : collidersAt(pointer().position()))
         for (auto [part, reaction] :
              {std::pair{"Head", "Touch_Head"}, {"Hand", "Touch_Hands"}, {"Belly", "Touch_Belly"}, {"Leg", "Touch_Feet"}})
-            if (touched->object().tag == part && touched->object().getAbove<Pet>() == this) return play(reaction);
+            if (touched->object().tag == part && touched->object().getAbove<Pet>() == this) {
+                if (!plays("walk")) return play(reaction);  // else it would slide along
+                if (auto voice = get<PetVoice>()) voice->playSound(reaction);
+                return;
+            }
 }

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
@@ -80,5 +81,5 @@ void UnlocksButtons::unlockButtons() {
 
 void PlayfulFigure::pressed() {
     play(mySound);
-    if (myAnim->state() != "walk") myAnim->play(animClip);  // else it would slide along
+    if (myAnim->state() != "walk") playInBetween(*this, myAnim, animClip);  // else it would slide along
 }

@@ -60,9 +60,11 @@ void ScrollView::lateFrame() {
     measure();
 }
 
-/// What is new begins where it can rest.
+/// What is new begins where it can rest, and does so again on a screen that is folded before anybody has pushed it on.
 void ScrollView::measure() {
+    constexpr float near = 0.1f;
     bool isNew = measuredCount == 0;
+    bool showsBeginning = !isNew && window != measuredWindow && std::abs(place() - restNear(0)) < near;
     measuredCount = shownBelow(*content);
     measuredWindow = window;
     Rect box;
@@ -86,7 +88,7 @@ void ScrollView::measure() {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
     }
-    if (isNew) setPlace(restNear(place()));
+    if (isNew || showsBeginning) setPlace(restNear(isNew ? place() : 0));
 }
 
 float ScrollView::restNear(float place) const {

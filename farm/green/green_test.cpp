@@ -75,6 +75,19 @@ TEST_F(FarmGreen, WhereTheRadioGoesEverybodyDances) {
     EXPECT_FALSE(World::instance->isTuneOf(radio->object()));
 }
 
+/// The wagon's rail lies before it, and hands the finger on.
+TEST_F(FarmGreen, TheRadioPlaysWhenItIsTakenOffTheTrain) {
+    auto radio = thing("Radio")->get<Movable>();
+    radio->putInto(*findObject("Train")->child("Load1")->get<Spot>());
+    InWorld::look(radio->position());
+    game.wait(0.5f);
+    ASSERT_EQ(touchableAt(radio->middle()), findObject("Train"));
+    game.press(radio->middle());
+    game.moveTo(radio->middle() + Vec2{0, 1});
+    EXPECT_TRUE(radio->isCarried());
+    EXPECT_TRUE(World::instance->isTuneOf(radio->object()));
+}
+
 TEST_F(FarmGreen, WhatIsSeenBesideTheMicrophoneCanBeTaken) {
     look(0);
     Rect microphone = thing("MicrophoneRope/Microphone")->get<Collider>()->bounds();

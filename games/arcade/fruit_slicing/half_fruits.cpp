@@ -71,6 +71,14 @@ void Hook::putAway() {
 
 // ---- Dealing
 
+/// However tall it is, it stands on the belt.
+void OtherHalf::showOnBelt(const Picture& picture) {
+    constexpr float belt = -1.25f;  // below its place
+    half->picture = picture;
+    Object& shown = half->object();
+    shown.setLocalPosition({shown.localPosition().x, belt - half->box().min.y * shown.localScale().y});
+}
+
 void HalfFruitsGame::started() {
     beginGame();
     deal();
@@ -84,7 +92,7 @@ void HalfFruitsGame::deal() {
     for (size_t i = 0; i < hooks.size(); i++) {
         hooks[i]->half->picture = kinds[i].half;
         hooks[i]->kind = static_cast<int>(i);
-        otherHalves.at(i)->half->picture = kinds[i].half;
+        otherHalves.at(i)->showOnBelt(kinds[i].half);
         otherHalves[i]->kind = static_cast<int>(i);
         wholeFruits.at(i)->picture = kinds[i].whole;
         wholeFruits[i]->object().setLocalScale(0);

@@ -13,6 +13,7 @@ namespace fruit_slicing {
 class OtherHalf : public Component {
 public:
     COMPONENT(OtherHalf, Component, half)
+    void showOnBelt(const Picture& picture);
     Ref<Sprite> half;
     int kind = -1;  ///< which fruit
 };

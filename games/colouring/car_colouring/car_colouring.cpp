@@ -1,6 +1,7 @@
 #include "games/colouring/car_colouring/car_colouring.h"
 
 #include "core/hint_hand/standstill.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -26,6 +27,14 @@ void CarColouringGame::created() {
 void CarColouringGame::started() {
     beginGame();
     showTools(false);
+    onNewShape.listen(this, &CarColouringGame::fitToScreen);
+}
+
+/// On a folded phone no end of a car, and no sticker, lies under the tools.
+void CarColouringGame::fitToScreen() {
+    savePanel->seen = car ? roomInYard() : PageSheet::seen();
+    if (isOnPage()) holdStickers();
+    if (car && isColouring()) car->object().setLocalScale(car->sizeInYard());
 }
 
 std::string CarColouringGame::mistakeInScene() const {

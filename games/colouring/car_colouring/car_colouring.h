@@ -90,6 +90,7 @@ private:
     Routine starAppear();
     void gatherCows();
     Routine turn(bool isBack);
+    void fitToScreen();
     void holdStickers();
     std::vector<Ref<PaintSurface>> areas() const;
     void letPaint(bool isAllowed);

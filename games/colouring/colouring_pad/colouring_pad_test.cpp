@@ -8,6 +8,7 @@
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "engine/window.h"
 #include "games/colouring/pads/page_menu.h"
 #include "games/colouring/pads/paint_box_pad.h"
 
@@ -50,6 +51,15 @@ protected:
 };
 
 constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
+
+TEST(ColouringPadMenu, BeginsAtItsFirstPageOnAFoldedPhone) {
+    Play game("ColouringPad", [] { setScreenWidth(2400); });
+    game.wait(1);
+    setScreenWidth(1440);
+    game.wait(1);
+    EXPECT_GT(game.all<PageCard>().at(0)->get<Collider>()->bounds().min.x, mainCamera()->view().min.x + 2)
+        << "beside the way back";
+}
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     openPage("farm");

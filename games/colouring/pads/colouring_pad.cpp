@@ -4,6 +4,7 @@
 #include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
 #include "engine/while.h"
@@ -11,6 +12,7 @@
 void ColouringPad::created() {
     if (instance.get() != this) return remove();
     savePanel->seen = PageSheet::seen();
+    onNewShape.listen(this, [this] { savePanel->seen = PageSheet::seen(); });
     for (int i = 0; i < static_cast<int>(stickers.size()); i++) {
         auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickerRow->child("Row"));
         button->name = "Sticker" + std::to_string(i);

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/taps.h"
+#include "engine/animator.h"
 #include "engine/play.h"
 
 namespace pond_animals {
@@ -71,6 +73,18 @@ TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
         game.waitFor([&] { return !surprise; }, 1);
     }
     EXPECT_EQ(pond.fishCount, 0);
+}
+
+TEST(PondAnimals, ADuckFloatsOnAfterATap) {
+    Play game("PondAnimals");
+    auto duck = findObject("Ducks")->child("Duck");
+    for (int taps = 0; taps < 3; taps++) {
+        duck->get<PlayfulFigure>()->pressed();
+        EXPECT_EQ(duck->get<Animator>()->state(), "hop");
+        game.wait(0.3f);
+    }
+    game.wait(1);
+    EXPECT_EQ(duck->get<Animator>()->state(), "float");
 }
 
 TEST(PondAnimals, AnyChildCanPlayIt) { childPlays("PondAnimals", 600); }

@@ -191,9 +191,10 @@ Routine BumpyCar::lastScene() {
 }
 
 void BumpyCar::setArena() {
-    constexpr float thick = 3, radius = 1.2f;
-    Vec2 middle = arena->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
-    ice->stretch = size - Vec2{2, 2};
+    constexpr float thick = 3, radius = 1.2f, bumpers = 0.7f;  // so far a car reaches beyond its circle, in front and behind
+    Vec2 middle = arena->position() + Vec2{0, -0.6f}, rink{mainCamera()->view().size().x - 1.2f, 6.6f};
+    ice->stretch = rink - Vec2{2, 2};
+    Vec2 size = rink - Vec2{2 * bumpers, 0};
     Vec2 out = (size + Vec2{thick, thick}) / 2, all = size + Vec2{thick, thick} * 2;
     for (Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
         auto wall = createObject("Wall", arena);

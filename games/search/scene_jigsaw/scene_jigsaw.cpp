@@ -101,7 +101,7 @@ void SceneJigsawGame::makeScenes() {
 /// She passes the train on her way to where she will stand.
 void SceneJigsawGame::walkBy() {
     play(walkSound, {.loops = true});
-    photographerAnimator()->play("pig walk cycle");
+    photographerAnimator()->play("walk");
     moveBy(photographer, {20, 0}, 1.8f).ease(Ease::linear).then([this] { hush(walkSound); });
 }
 
@@ -119,12 +119,12 @@ Routine SceneJigsawGame::takePicture() {
     constexpr float away = -25, there = -5, ground = -2.5f;
     co_await seconds(ride - 0.5f);
     photographer->setPosition({away, ground});
-    photographerAnimator()->play("pig walk cycle");
+    photographerAnimator()->play("walk");
     co_await move(photographer, {there, ground}, 0.8f).ease(Ease::linear);
     photographerAnimator()->reset();
     photographerAnimator()->play("pig camra");
     co_await seconds(1.4f);
-    photographerAnimator()->play("pig walk cycle");
+    photographerAnimator()->play("walk");
     co_await move(photographer, {away, ground}, 1).ease(Ease::linear);
 }
 
@@ -195,7 +195,7 @@ Routine SceneJigsawGame::showAll() {
     float growth = isLongScreen() ? 1.42f : 1, apart = 4.25f * growth, height = isLongScreen() ? 2.2f : 1.5f;
     moveBy(train, {-30, 0}, 1.6f).ease(Ease::quadIn);
     photographer->setPosition({-14, photographer->position().y});
-    photographerAnimator()->play("pig walk cycle");
+    photographerAnimator()->play("walk");
     move(photographer, {0, photographer->position().y}, 1.6f).then([this] { photographerAnimator()->play("dance"); });
     co_await seconds(0.8f);
     for (size_t i = 0; i < places.size(); i++) {

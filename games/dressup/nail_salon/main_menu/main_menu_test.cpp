@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/pictures/gallery.h"
 #include "core/splash/splash_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/play.h"
+#include "engine/window.h"
 #include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match_menu/match_menu.h"
 
@@ -62,6 +67,26 @@ TEST(NailSalonMenu, ASliderTurnsThePagesOfHands) {
     game.wait(2);
     EXPECT_NEAR(list.place(), (1 - last) * list.step, 0.01f) << "it rests where a page begins";
     EXPECT_NEAR(slider->value, (last - 1) / last, 0.1f);
+}
+
+TEST(NailSalonMenu, AFoldedPhoneStillShowsAllHands) {
+    Play game("ZadEvezUraveMatchMenu", [] { setScreenWidth(2400); });
+    for (float width : {1440.f, 2400.f}) {
+        game.wait(1);
+        setScreenWidth(width);
+        game.wait(1);
+        auto& list = *MatchMenu::instance->list;
+        std::set<int> seen;
+        for (int page = 0; page < game.first<PageSlider>()->pages; page++) {
+            list.scrollTo(-list.step * static_cast<float>(page), 0.2f);
+            game.wait(1);
+            for (auto& card : game.all<LevelCard>()) {
+                Rect box = card->get<Collider>()->bounds();
+                if (mainCamera()->view().holds(box.min) && mainCamera()->view().holds(box.max)) seen.insert(card->level);
+            }
+        }
+        EXPECT_EQ(seen.size(), levels().size()) << "on a screen " << width << " wide";
+    }
 }
 
 TEST(NailSalonMenu, TheOpeningLeadsToTheGames) {

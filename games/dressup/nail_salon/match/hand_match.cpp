@@ -32,7 +32,10 @@ void HandMatch::created() {
     salon.aroundHand.push_back(matchPanel);
     salon.guestHand->setLocalPosition(salon.guestHand->localPosition() + Vec2{3, 0});  // beside its goal
     salon.guestHand->setLocalScale(0.8f);
-    for (auto& one : unneeded) one->hide();
+    for (auto& one : unneeded) {
+        one->hide();
+        std::erase(salon.aroundHand, one);  // or it would come back with the hand
+    }
     handTabs->isUpright = false;
     handTabs->object().setParent(handTools, false);
 }
@@ -42,6 +45,9 @@ void HandMatch::started() {
     auto& tools = *NailTools::instance;
     layOutGoal();
     if (!isLongScreen()) lookOutBelowGoal();
+    onNewShape.listen(this, [this] {
+        if (!isLongScreen() && !isBelowGoal) lookOutBelowGoal();
+    });
     isComplete.assign(salon.nails.size(), false);
     for (size_t i = 0; i < stars.size(); i++) stars[i]->setShown(i < salon.nails.size());
 
@@ -63,13 +69,16 @@ void HandMatch::started() {
 void HandMatch::lookOutBelowGoal() {
     constexpr Vec2 mouth{-3.6f, -2.45f};
     auto& salon = *FreeDesign::instance;
+    isBelowGoal = true;
     salon.owner->get<Anchor>()->setOn(false);
     float height = salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y;
     salon.ownerHome = mouth - Vec2{0, height};
-    salon.peepAt(salon.ownerHome);
+    if (!salon.nail) salon.peepAt(salon.ownerHome);
     auto goalSide = goalFrame->object().parent();
+    bool isSeen = goalSide->isActive();  // not beside an open nail
     goalSide->setParent(salon.owner->object().parent());
     goalSide->setIndex(salon.owner->object().index());
+    goalSide->setShown(isSeen);
     salon.aroundHand.push_back(goalSide);
 }
 
@@ -176,12 +185,16 @@ void HandMatch::checkColour() {
     nextKind();
 }
 
-/// For the hand: along the nail, where most is left to paint.
+/// For the hand: along the nail, where most is left to paint. What a stroke does not reach, at both ends, does not count, or the
+/// thinnest brush would be led over the same line for ever.
 void HandMatch::chooseStroke() {
     constexpr float fromRim = 0.6f;
     auto& surface = *FreeDesign::instance->nail->surface;
-    float x = surface.barestPlace(lacksPaint()).x;
-    Rect nail = surface.get<Collider>()->bounds().shrunk(fromRim);
+    Rect nail = surface.get<Collider>()->bounds();
+    int height = surface.seenTexture.height(), end = static_cast<int>(fromRim / nail.size().y * static_cast<float>(height));
+    auto isWrong = lacksPaint();
+    float x = surface.barestPlace([&](int x, int y) { return y > end && y < height - end && isWrong(x, y); }).x;
+    nail = nail.shrunk(fromRim);
     stroke = {strokeBegin.at({x, nail.max.y}), strokeEnd.at({x, nail.min.y})};
 }
 

@@ -83,6 +83,7 @@ private:
     Routine reward();
     HelpingHand::Move nextMove();
 
+    bool isBelowGoal = false;  ///< where the guest looks out
     Ref<Object> goalHand;
     std::vector<Ref<Nail>> goalNails;
     std::vector<bool> isComplete;

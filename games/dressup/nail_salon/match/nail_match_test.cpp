@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/collider.h"
 #include "engine/play.h"
+#include "engine/window.h"
 #include "games/dressup/nail_salon/match/hand_match.h"
 
 namespace nail_salon {
@@ -121,6 +122,23 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     }
 }
 
+TEST(NailMatchPaint, TheHandLeadsEvenTheThinnestBrushToTheEnd) {
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
+    auto& tools = *NailTools::instance;
+    game.tap(salon.nails[1]);
+    game.wait(2);
+    tools.brushSizeSlider->value = 0;
+    game.tap(salon.help->next().thing);
+    for (int strokes = 0; strokes < 40 && tools.palettes[0]->object().isShown(); strokes++) {
+        auto stroke = salon.help->next();
+        game.drag(stroke.thing->position(), stroke.goal->position());
+        game.wait(0.1f);
+    }
+    EXPECT_FALSE(tools.palettes[0]->object().isShown());
+}
+
 TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
@@ -157,6 +175,21 @@ TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
         game.wait(1);
         EXPECT_EQ(static_cast<bool>(salon.nail), !isClose);
     }
+}
+
+TEST(NailMatchHand, TheGoalComesBackToAFoldedPhoneWithTheHand) {
+    Play game("ZadEvezUraveMatchGamePlay", [] { setScreenWidth(2400); });
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
+    auto& goal = HandMatch::instance->goalFrame->object();
+    game.tap(salon.nails[0]);
+    game.wait(1.5f);
+    setScreenWidth(1440);
+    game.wait(0.5f);
+    EXPECT_FALSE(goal.isActive());
+    salon.closeNail();
+    game.wait(1.5f);
+    EXPECT_TRUE(goal.isActive());
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, NailMatch, testing::Range(0, 15));

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -42,9 +43,10 @@ void PageSlider::frame() {
 
 /// As many columns each as the screen shows whole.
 void MatchMenu::layOutPages() {
+    constexpr float narrowest = 4.1f;
     auto& grid = *wall->get<Grid>();
     float width = screenWidth() / screenHeight * 10;
-    int columns = static_cast<int>(width / grid.cell.x);
+    int columns = static_cast<int>(width / narrowest);
     grid.cell.x = width / static_cast<float>(columns);
     wall->setLocalPosition({-grid.cell.x * static_cast<float>(columns - 1) / 2, wall->localPosition().y});
     list->step = width;
@@ -56,6 +58,7 @@ void MatchMenu::layOutPages() {
 void MatchMenu::started() {
     beginGame();
     layOutPages();
+    onNewShape.listen(this, &MatchMenu::layOutPages);
     purse->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     for (auto& level : levels()) {
         auto one = copy(card, wall);
