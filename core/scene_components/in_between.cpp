@@ -3,9 +3,19 @@
 #include "engine/figure.h"
 #include "engine/on_its_way.h"
 
+/// By itself, or walking along with something that it pushes.
+static bool isUnderWay(const Animator& figure) {
+    Ref<Object> moved = &figure.object();
+    if (motion::isOnItsWay(moved)) return true;
+    auto now = figure.repertoire().find(figure.state());
+    if (!now || now->movement.of != "walk") return false;
+    while (moved && !motion::isOnItsWay(moved)) moved = moved->parent();
+    return bool(moved);
+}
+
 void playInBetween(Component& caller, Ref<Animator> animator, const std::string& answer) {
     bool isFigure{animator->get<Figure>()};
-    if (isFigure && motion::isOnItsWay(animator)) return;  // else it would slide along
+    if (isFigure && isUnderWay(*animator)) return;  // else it would slide along
     auto goesRound = [&](const std::string& state) {
         auto found = animator->repertoire().find(state);
         return found && found->movement.goesRound && found->movement.flag.empty();

@@ -110,6 +110,7 @@ void ScrollView::frame() {
         return rest();
     }
     float moved = std::abs(way) < still ? way : way * (1 - std::exp(-fading * frameLength));
+    if (now + moved == now) moved = way;  // far from 0 the smallest steps are lost, and it would never rest
     setPlace(now + moved);
     speed = (way - moved) * fading;
     if (std::abs(way) < centred) rest();

@@ -86,6 +86,17 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
     EXPECT_TRUE(hasBurst);
 }
 
+TEST_F(SpookySorting, TheMummyPushesItsTableOnWhenItIsTapped) {
+    auto& cook = kitchen.mummyFigure;
+    game.waitFor([&] { return cook->position().x > -6; }, 4);
+    EXPECT_EQ(cook->state(), "push");
+    game.tap(cook);
+    EXPECT_EQ(cook->state(), "push") << "it would slide along";
+    served();
+    game.tap(cook);
+    EXPECT_EQ(cook->state(), "giggle");
+}
+
 TEST(SpookySortingAtRandom, AnyChildCanPlayIt) { childPlays("SpookySorting", 600); }
 
 }  // namespace spooky_sorting
