@@ -43,12 +43,12 @@ void HidingPlace::started() {
 
 std::string HidingPlace::animalName() const { return hider->object().getBelow<Figure>()->figureName(); }
 
-Vec2 HidingPlace::restPlace() const { return {0, hider->looksOut ? peeking : hidden}; }
+Vec2 HidingPlace::restPlace() const { return {0, hider->looksOut && !hasLeft ? peeking : hidden}; }
 
 Routine HidingPlace::giveAway() {
     for (;;) {
         co_await seconds(randomFloat(3, 7));
-        if (!isBusy) peek();
+        if (!isBusy && !hasLeft) peek();
     }
 }
 
@@ -59,6 +59,12 @@ void HidingPlace::peek() {
     motion::stopAll(animal());  // it may be on its way down
     moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
+}
+
+void HidingPlace::leave() {
+    hasLeft = true;
+    motion::stopAll(animal());
+    moveLocal(animal(), restPlace(), 0.3f);
 }
 
 void HidingPlace::tapped() {
@@ -222,6 +228,7 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
 void HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(lens, 0, 0.4f);
+    for (int i = 0; i < soughtCount; i++) places[i]->leave();
     auto rise = [this](Ref<Object> thing, float delay) {
         Vec2 place = thing->localPosition();
         thing->setLocalPosition(place - Vec2{0, 8});

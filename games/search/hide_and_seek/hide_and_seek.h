@@ -30,6 +30,8 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
+    /// Ducks for good, to join the others in the end.
+    void leave();
     std::string animalName() const;
 
 protected:
@@ -44,7 +46,7 @@ private:
     Vec2 restPlace() const;
     void measure();
     float peeking = 0, out = 0;  ///< how far its feet are above the ground then
-    bool isBusy = false;
+    bool isBusy = false, hasLeft = false;
 };
 
 /// Something that hides nobody, but answers.
