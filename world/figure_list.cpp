@@ -2,6 +2,7 @@
 
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
+#include "core/scene_components/screen.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "world/creature.h"
@@ -66,6 +67,9 @@ std::vector<Ref<Movable>> FigureTray::people() const {
 void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
 void FigureList::disabled() { onMakerDone.forget(this); }
 void FigureList::started() {
+    onNewShape.listen(this, [this] {
+        if (isOpen) fitWidth();
+    });
     if (int who = std::exchange(*arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
 }
 

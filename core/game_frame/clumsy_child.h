@@ -20,7 +20,7 @@ public:
     bool isThere() const { return activeScene() == scene && first && mainCamera(); }
 
     void playBadly() {
-        switch (below(16)) {
+        switch (below(17)) {
             case 0:
                 return hurry();
             case 1:
@@ -29,6 +29,8 @@ public:
                 return leaveTheApp();
             case 3:
                 return useTwoHands();
+            case 16:
+                return foldPhone();
             case 4:
             case 5:
             case 6:
@@ -168,6 +170,12 @@ private:
         game::pause(true);
         game::pause(false);
         if (isHolding) input::fingerUp(0);
+        game.wait(0.1f);
+    }
+    /// Or opens it, or lays it down beside the next screen.
+    void foldPhone() {
+        constexpr float widths[] = {1440, 1620, 1920, 2160, 2400};
+        setScreenWidth(widths[below(std::size(widths))]);
         game.wait(0.1f);
     }
     /// With the finger along the way of a hand, until that begins anew.

@@ -1,5 +1,6 @@
 #include "core/motion/parallax.h"
 
+#include "core/scene_components/screen.h"
 #include "engine/camera.h"
 
 namespace {
@@ -19,6 +20,20 @@ void Parallax::started() {
     auto steps = static_cast<float>(pieces.size() - 1);
     length = steps > 0 ? (pieces.back()->position().x - pieces.front()->position().x) * (steps + 1) / steps
                        : pieces[0]->bounds().size().x;
+    onNewShape.listen(this, &Parallax::fillView);
+}
+
+/// A wider screen shows where the row ended behind it: what has gone on to the other end comes back.
+void Parallax::fillView() {
+    Rect view = mainCamera()->view();
+    bool isGoingLeft = direction.x < 0;
+    for (size_t tries = pieces.size(); tries > 1; tries--) {
+        Rect nearest = (isGoingLeft ? pieces.front() : pieces.back())->bounds();
+        if (isGoingLeft ? nearest.min.x <= view.min.x : nearest.max.x >= view.max.x) return;
+        auto farthest = isGoingLeft ? pieces.back() : pieces.front();
+        farthest->object().setPosition(farthest->position() + Vec2{isGoingLeft ? -length : length, 0});
+        sortPieces();
+    }
 }
 
 void Parallax::sortPieces() {

@@ -14,6 +14,7 @@ public:
 
 private:
     void sortPieces();
+    void fillView();
     std::vector<Ref<Visual>> pieces;  ///< from left to right
     float length = 0;                 ///< of the row, with a gap at its end
 };

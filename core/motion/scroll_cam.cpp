@@ -2,16 +2,21 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "engine/finger_holds.h"
 
 void ScrollCam::started() {
     largest = camera()->size;
     setPosition(clamped(position()));
+    onNewShape.listen(this, [this] {
+        if (canScroll) setPosition(clamped(position()));  // a wider view would look out over the world's end
+    });
     run(open());
 }
 
 Routine ScrollCam::open() {
     for (size_t i = 0; i < opening.size(); i++) co_await move(this, clamped(opening[i]), openingSeconds.at(i)).ease(Ease::linear);
+    setPosition(clamped(position()));
     canScroll = true;
 }
 

@@ -71,6 +71,13 @@ struct ScrollCamera : testing::Test {
 
 }  // namespace
 
+TEST_F(ScrollCamera, AnOpenedPhoneDoesNotLookOverTheEnd) {
+    view.lookAt({-20, 0});
+    setScreenWidth(2400);
+    app.wait(0.1f);
+    EXPECT_NEAR(mainCamera()->view().min.x, -20, 0.01f);
+}
+
 TEST_F(ScrollCamera, FollowsTheFingerToTheEndsOfThePlace) {
     push({1000, 800}, {784, 692});
     expectView({2, 1});

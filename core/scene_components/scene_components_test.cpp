@@ -245,7 +245,10 @@ TEST_F(SceneComponents, SceneryNeverEnds) {
         scenery->direction.x = direction;
         row->show();
         for (int second = 0; second < 10; second++) {
+            setScreenWidth(1440);
             TestApp::wait(1);
+            setScreenWidth(1900);  // a phone that is opened
+            TestApp::wait(0.1f);
             float left = 0, right = 0;
             for (Object* piece : row->children()) {
                 Rect box = piece->get<Sprite>()->bounds();

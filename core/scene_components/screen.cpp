@@ -12,7 +12,9 @@ namespace {
 const bool isWatchingShape = [] {
     game::at(game::Phase::late, [] {
         static float told = screenWidth();
-        if (screenWidth() != std::exchange(told, screenWidth())) onNewShape();
+        if (screenWidth() == std::exchange(told, screenWidth())) return;
+        followView();  // what stands at the edges has its new place first
+        onNewShape();
     });
     return true;
 }();

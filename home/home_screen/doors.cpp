@@ -84,6 +84,7 @@ bool SceneDoor::leadsSomewhere() const {
 void SceneDoor::open() {
     HomeScreen::instance->enter(submenuName);
     GameManager::instance->selectedSubmenuName = submenuName;
+    if (category >= 0) Constant::submenuIndex = category;
 }
 
 void CategoryDoor::open() {

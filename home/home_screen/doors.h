@@ -65,10 +65,11 @@ protected:
 /// To a scene of its own.
 class SceneDoor : public IslandDoor {
 public:
-    COMPONENT(SceneDoor, IslandDoor, submenuName, games, pack)
+    COMPONENT(SceneDoor, IslandDoor, submenuName, games, pack, category)
     std::string submenuName;
     std::vector<std::string> games;  ///< of a menu that is empty without all of these
     std::string pack;                ///< that they come in
+    int category = -1;               ///< of a game: where the menu of games stands when the child comes out
     bool leadsSomewhere() const override;
 
 protected:

@@ -214,6 +214,22 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
     EXPECT_TRUE(child.isShown("NoInternet"));
 }
 
+TEST(HomeScreen, TheCinemaIsLeftToTheMusicThatItBelongsTo) {
+    constexpr int music = 6;
+    AtHome child;
+    for (int island = 0; activeScene() == home && island <= child.lastIsland(); island++) {
+        child.comeBack(island);
+        if (auto door = child.shownIsland()->getBelow<SceneDoor>(); door && door->submenuName == "Tales") {
+            child.tap(door);
+            child.waitFor("Tales");
+        }
+    }
+    child.wait(1);
+    onBackKey();
+    child.waitFor("newsubmenuandroid");
+    EXPECT_EQ(Constant::submenuIndex, music);
+}
+
 TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
     AtHome child;
     std::vector<std::string> heard;

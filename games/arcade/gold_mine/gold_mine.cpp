@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -47,6 +48,7 @@ void WheelRotate::frame() {
 
 void GoldMineGame::started() {
     beginGame();
+    onNewShape.listen(this, &GoldMineGame::spreadAnew);
     counts.assign(finds.size(), 0);
     kinds = {0, 1, 2};
     for (int extra : draw(static_cast<int>(finds.size()) - usual, 2)) kinds.push_back(usual + extra);
@@ -97,7 +99,7 @@ Routine GoldMineGame::dropClock() {
 void GoldMineGame::makeCollectableObject() {
     bool isSecond = randomInt(0, 2);
     for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
-        for (Vec2 spot : *spots) grow(spread(spot));
+        for (Vec2 spot : *spots) grow(spot);
 }
 
 /// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches.
@@ -105,12 +107,12 @@ Vec2 GoldMineGame::spread(Vec2 spot) const {
     constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
     float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
     float most = std::max(std::abs(aside), (1 - spot.y) * slant);
-    float further = std::min(std::abs(aside) * mainCamera()->view().max.x / tablet, most);
+    float further = std::min(std::abs(aside) * mainCamera()->view().size().x / 2 / tablet, most);
     return {middle + (aside < 0 ? -further : further), spot.y};
 }
 
 void GoldMineGame::grow(Vec2 spot) {
-    auto thing = copyAt(findTemplate, spot, secondBackground)->get<MineFind>();
+    auto thing = copyAt(findTemplate, spread(spot), secondBackground)->get<MineFind>();
     float size = randomOf(objSize);
     thing->kind = randomOf(kinds);
     thing->weight = finds[thing->kind].weight * size;
@@ -118,6 +120,12 @@ void GoldMineGame::grow(Vec2 spot) {
     thing->get<Sprite>()->picture = finds[thing->kind].picture;
     thing->object().setLocalScale(0);
     scaleTo(thing, size, 0.7f).ease(Ease::backOut);
+}
+
+/// What lies in the earth is in view on a folded screen, too.
+void GoldMineGame::spreadAnew() {
+    for (auto& thing : findAll<MineFind>())
+        if (!thing->isRat && thing->object().parent() == secondBackground) thing->setPosition(spread(thing->spot));
 }
 
 // ---- The hook
@@ -218,7 +226,7 @@ Routine GoldMineGame::makeRat(Vec2 spot) {
     rat->get<Collider>()->setOn(false);
     play(ratSounds);
     rat->get<Animator>()->play("run");
-    co_await move(rat, {spot.x, spot.y - 0.5f}, 3).ease(Ease::linear);
+    co_await move(rat, spread(spot) - Vec2{0, 0.5f}, 3).ease(Ease::linear);
     rat->get<Animator>()->play("eat");
     rat->get<Collider>()->setOn(true);
 }

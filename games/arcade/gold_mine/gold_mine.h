@@ -24,7 +24,7 @@ public:
     bool isRat = false;
     int kind = 0;
     float weight = 1;  ///< with its size
-    Vec2 spot;         ///< where it lay
+    Vec2 spot;         ///< where it lies on a tablet
 };
 
 /// Brings in whatever it touches first.
@@ -116,6 +116,7 @@ private:
     void makeCollectableObject();
     Vec2 spread(Vec2 spot) const;
     void grow(Vec2 spot);
+    void spreadAnew();
     void replace(Vec2 spot);
     Routine makeRat(Vec2 spot);
     Routine shoot();

@@ -243,6 +243,7 @@ std::string SpookyCakeGame::mistakeInScene() const {
 
 void SpookyCakeGame::started() {
     beginGame();
+    onNewShape.listen(this, &SpookyCakeGame::hangAnew);
     run(bringBowls());
 }
 
@@ -257,6 +258,16 @@ Routine SpookyCakeGame::bringBowls() {
     run(bringIngredients());
 }
 
+/// On a tablet the first one would hang behind the back button.
+Vec2 SpookyCakeGame::placeOnThread(size_t i) const { return i == 0 && !isLongScreen() ? Vec2{-3.7f, 1.9f} : threadPlaces[i]; }
+
+void SpookyCakeGame::hangAnew() {
+    auto first = onThreads[0] ? onThreads[0]->get<Drag>() : nullptr;
+    if (!first || first->isDragged || first->isDropped) return;
+    first->homePlace = placeOnThread(0);
+    first->isMoving = true;
+}
+
 Routine SpookyCakeGame::bringIngredients() {
     shuffle(copySizes);
     auto item = ingredients[stage];
@@ -267,9 +278,7 @@ Routine SpookyCakeGame::bringIngredients() {
     for (size_t i = 0; i < sizes; i++) {
         co_await seconds(stage == 0 ? 0.4f : 0.2f);
         play(popSound);
-        bool isAtBackButton = i == 0 && !isLongScreen();
-        Vec2 place = isAtBackButton ? Vec2{-3.7f, 1.9f} : threadPlaces[i];
-        auto made = onThreads[i] = copyAt(item, place);
+        auto made = onThreads[i] = copyAt(item, placeOnThread(i));
         made->setLocalScale(copySizes[i]);
         if (!isTutorialComplete && bowls[i]->fits(copySizes[0])) {
             isTutorialComplete = true;

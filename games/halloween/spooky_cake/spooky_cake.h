@@ -143,6 +143,8 @@ protected:
 
 private:
     Routine bringBowls();
+    Vec2 placeOnThread(size_t i) const;
+    void hangAnew();
     Routine bringIngredients();
     Routine liftBowls();
     Routine bringOvens();

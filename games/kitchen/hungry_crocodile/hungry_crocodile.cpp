@@ -124,14 +124,17 @@ void CrocodileFood::bounceOff() {
 
 // ---- The crocodile
 
-/// It swims as far as its head is seen on this screen.
 void Crocodile::created() {
+    setPosition({endOfSwim(1), position().y});
+    body->setLocalScale({-1, 1});
+}
+
+/// As far as its head is seen on this screen.
+float Crocodile::endOfSwim(float side) const {
     Rect view = mainCamera()->view();
     bool isWide = screenWidth() / screenHeight > 2;
-    leftEnd = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
-    rightEnd = std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
-    setPosition({rightEnd, position().y});
-    body->setLocalScale({-1, 1});
+    if (side < 0) return std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
+    return std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
 }
 
 void Crocodile::started() { run(arrive()); }
@@ -150,14 +153,19 @@ Routine Crocodile::arrive() {
 
 Routine Crocodile::swim() {
     for (;;) {
-        co_await swimTo(leftEnd);
-        co_await swimTo(rightEnd);
+        co_await swimTo(-1);
+        co_await swimTo(1);
     }
 }
 
-Routine Crocodile::swimTo(float x) {
-    scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
-    co_await move(this, {x, position().y}, lap).ease(Ease::linear);
+/// Wherever the screen is folded meanwhile, it is seen.
+Routine Crocodile::swimTo(float side) {
+    scaleTo(body, {side, 1}, 0.3f);
+    while (position().x != endOfSwim(side)) {
+        float left = endOfSwim(-1), right = endOfSwim(1), step = side * (right - left) / lap * frameSeconds();
+        setPosition({std::clamp(position().x + step, left, right), position().y});
+        co_await nextFrame();
+    }
 }
 
 void Crocodile::stopSwimming() {

@@ -50,7 +50,6 @@ class Crocodile : public Component {
 public:
     COMPONENT(Crocodile, Component, lap, animator, mouth, body)
     float lap = 15;  ///< seconds from one end of its swim to the other
-    float leftEnd = 0, rightEnd = 0;
     Ref<Animator> animator;
     Ref<Object> mouth;
     Ref<Object> body;  ///< turns to where it swims
@@ -64,7 +63,8 @@ public:
 private:
     Routine arrive();
     Routine swim();
-    Routine swimTo(float x);
+    Routine swimTo(float side);
+    float endOfSwim(float side) const;
 };
 
 /// On the crocodile's figure, whose movements call it. It can be tickled.

@@ -26,7 +26,8 @@ enum Course { plates, napkins = 6 };
 auto& restaurant() { return *RestaurantCountingGame::instance; }
 
 /// Beside the guests, with more room on a phone.
-float cookPlace() { return isLongScreen() ? 6.5f : 4.85f; }
+constexpr float onPhone = 6.5f, onTablet = 4.85f;
+float cookPlace() { return isLongScreen() ? onPhone : onTablet; }
 
 }  // namespace
 
@@ -112,6 +113,10 @@ void RestaurantCountingGame::started() {
         for (size_t seat = 0; seat < seats; seat++)
             if (auto item = course->child(seat)->get<Serving>()) item->seat = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
+    onNewShape.listen(this, [this] {
+        Vec2 place = cook->position();
+        if (place.x == onPhone || place.x == onTablet) cook->setPosition({cookPlace(), place.y});
+    });
     move(cook, {cookPlace(), cook->position().y}, 1).then([this] {
         act("a_hello");
         run(guestsComeIn());

@@ -163,10 +163,10 @@ Routine HideAndSeekGame::seekNext() {
         endGame();
         co_return;
     }
-    Vec2 corner = lens->localPosition(), size = lens->localScale();
+    Vec2 size = lens->localScale();
     play(lensSound);
     scaleTo(lens, size * 1.75f, 0.4f);
-    co_await moveLocal(lens, lensCentre, 0.4f);
+    co_await moveLocal(lens, lensCentre - lens->parent()->localPosition(), 0.4f);
     std::swap(places.at(soughtCount), places.at(randomInt(soughtCount, static_cast<int>(places.size()))));
     sought = places[soughtCount++];
     inLens->become(sought->animalName());
@@ -177,7 +177,7 @@ Routine HideAndSeekGame::seekNext() {
     co_await seconds(1.1f);
     play(lensSound);
     scaleTo(lens, size, 0.4f);
-    co_await moveLocal(lens, corner, 0.4f);
+    co_await moveLocal(lens, {}, 0.4f);
     lock(false);
     hint = run(giveHint());
 }

@@ -1,5 +1,6 @@
 #include "games/search/missing_item_train/missing_item_train.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -128,6 +129,10 @@ void MissingItemTrainGame::started() {
     for (auto& one : toys) one->object().setLocalPosition({0, -below});
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(clickSound); });
     Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongSound, {.overlaps = true}); });
+    onNewShape.listen(this, [this] {
+        for (auto& one : toys) one->homePlace = one->object().parent()->position();
+        for (auto& one : parcels) one->get<Parcel>()->homePlace = one->object().parent()->position();
+    });
     run(story());
 }
 

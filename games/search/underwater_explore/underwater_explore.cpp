@@ -101,10 +101,7 @@ Routine HiddenFish::flee() {
 
 // ---- The submarine
 
-void Submarine::created() {
-    if (screenWidth() > 2 * screenHeight) extraReach = 3;
-    setReady(false);
-}
+void Submarine::created() { setReady(false); }
 
 void Submarine::started() {
     spawning = run(bubbleSpawn());
@@ -150,10 +147,7 @@ void Submarine::dragged() {
     if (!get<Collider>()->isOn()) holder = -1;  // it leaves with its guest, whoever still holds it
     if (touchingFinger().id != holder) return;
     auto& sea = *Sea::instance;
-    constexpr float halfLength = 1.7f;
-    float seen = mainCamera()->view().max.x - halfLength;
-    setPosition({std::clamp(touchingFinger().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)),
-                 cruisingHeight});
+    setPosition({withinReach(touchingFinger().position().x), cruisingHeight});
     propellerSpeed = std::clamp(dragSpeed, 2.f, 20.f);
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
@@ -170,7 +164,18 @@ void Submarine::released() {
     sea.bubbleSpeedMax = 25;
 }
 
-void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + propellerSpeed); }
+/// As far out as it is seen as a whole, and farther on a wide screen.
+float Submarine::withinReach(float x) const {
+    constexpr float halfLength = 1.7f;
+    float extra = screenWidth() > 2 * screenHeight ? 3 : 0, seen = mainCamera()->view().max.x - halfLength;
+    return std::clamp(x, -std::min(7.8f + extra, seen), std::min(8 + extra, seen));
+}
+
+/// Where it waits to be moved, it comes along when the screen is folded.
+void Submarine::frame() {
+    propeller->setLocalTurn(propeller->localTurn() + propellerSpeed);
+    if (get<Collider>()->isOn()) setPosition({withinReach(position().x), position().y});
+}
 
 Routine Submarine::measureSpeed() {
     constexpr float frameTime = 1 / 60.f;
@@ -214,7 +219,6 @@ void BubbleTap::end() {
 void Sea::started() {
     beginGame();
     letEachFingerHold();  // one keeps the lamp on a fish, another one taps it
-    magnifierHome = magnifier->position();
     seekNext();
     run(nightfall());
 }
@@ -280,7 +284,7 @@ Routine Sea::showSought() {
     co_await seconds(foundCount > 0 ? 1.3f : 0.9f);
     play(magnifierSound);
     scaleTo(magnifier, 1.2f, 0.6f);
-    co_await move(magnifier, magnifierHome, 0.6f).ease(Ease::linear);
+    co_await moveLocal(magnifier, {}, 0.6f).ease(Ease::linear);  // to its corner
     if (isDone) co_return;
     submarine->setReady(true);
     help->hurry();

@@ -40,7 +40,6 @@ public:
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
     float propellerSpeed = 2;  ///< degrees each frame
-    float extraReach = 0;      ///< how much farther it goes on a wide screen
 
     void created() override;
     void started() override;
@@ -56,6 +55,7 @@ public:
     Vec2 harbour() const;
 
 private:
+    float withinReach(float x) const;
     Routine bubbleSpawn();
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
@@ -89,7 +89,6 @@ public:
     Ref<Sprite> bar;
     Ref<Submarine> submarine;
     Ref<Object> magnifierPlace, school;
-    Vec2 magnifierHome;
     int foundCount = 0;
     Ref<Sprite> night;     ///< the dark
     Ref<Object> daylight;  ///< keeps it away at first

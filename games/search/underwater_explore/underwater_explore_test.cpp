@@ -44,6 +44,21 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     game.waitFor("MiniGame", 12);
 }
 
+TEST(UnderwaterExplore, TheSubmarineAndWhoIsSoughtAreInViewOnAFoldedPhone) {
+    Play game("UnderwaterExplore", [] { setScreenWidth(2400); });
+    auto& sea = *game.first<Sea>();
+    auto isReady = [&] { return sea.submarine->get<Collider>()->isOn(); };
+    game.waitFor(isReady, 15);
+    game.drag(sea.submarine, Vec2{9.2f, 2.4f});
+    setScreenWidth(1440);
+    game.wait(0.1f);
+    lightUp(game, sea.sought);
+    game.tap(sea.sought->position());
+    game.waitFor([&] { return sea.foundCount == 1; }, 2);
+    game.waitFor(isReady, 15);
+    EXPECT_TRUE(mainCamera()->view().holds(sea.magnifier->position()));
+}
+
 TEST(UnderwaterExplore, BurstBubblesMakeRoomForNewOnes) {
     Play game("UnderwaterExplore");
     auto& sea = *game.first<Sea>();
