@@ -99,6 +99,7 @@ Routine PyramidEscapeGame::leave() {
     heroAnim->play("dance");
     run(thankHim());
     finish(run(shutGate(shut)));
+    endCircle->setPosition(neighbour->point("mouth"));
 }
 
 /// Behind him, when he has shown how glad he is.

@@ -9,7 +9,7 @@ namespace pyramid_escape {
 class PyramidEscapeGame : public StoneRun {
 public:
     MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates,
-            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, sadDovar, tune, introSound,
+            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, neighbour, sadDovar, tune, introSound,
             ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
     Ref<Object> storyView, wayView;  ///< one after the other
     std::vector<Picture> drums;      ///< how the stones look here
@@ -26,6 +26,7 @@ public:
     Ref<Object> gate;
     Vec2 gateOpening{0, 4};  ///< how far the gate moves
     Ref<Object> wayOut;
+    Ref<Figure> neighbour;  ///< dances beside the gate when he is gone
     Ref<Animator> sadDovar;
     std::vector<AudioClip> tune;  ///< a note for each stone
     AudioClip introSound, ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound;
