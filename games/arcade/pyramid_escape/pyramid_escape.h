@@ -9,8 +9,8 @@ namespace pyramid_escape {
 class PyramidEscapeGame : public StoneRun {
 public:
     MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates,
-            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, neighbour, sadDovar, tune, introSound,
-            ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
+            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, neighbour, sadDovar, tune,
+            introSound, ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
     Ref<Object> storyView, wayView;  ///< one after the other
     std::vector<Picture> drums;      ///< how the stones look here
     Ref<Object> ghostTemplate;
