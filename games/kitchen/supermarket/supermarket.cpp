@@ -226,7 +226,8 @@ void SupermarketGame::choose(Choice& button) {
         if (choice == 1) run(cartChosen(id));
         if (choice == 2) run(standChosen(id));
     } else if (shopper && tapped == Ref<Object>(shopper)) {
-        react(isPushing ? "pushGlad" : "giggle", 1.2f);
+        bool isOnItsWayToTheCarts = isWalking && !isPushing;  // it would slide along
+        if (!isOnItsWayToTheCarts) react(!isPushing ? "giggle" : isWalking ? "pushGlad" : "pushHappy", 1.2f);
     } else if (auto animal = tapped->get<Shopper>()) {
         if (animal->animator->state() != "walk") animal->animator->play("giggle");
     } else if (!isPushing || !isWalking) {

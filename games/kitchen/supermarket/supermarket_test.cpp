@@ -51,6 +51,9 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
         game.tap(thing);
     };
     choose(shop.animals[2]);
+    game.wait(1);
+    game.tap(shop.animals[2]);
+    EXPECT_EQ(shop.animals[2]->animator->state(), "walk") << "in a giggle it would slide to the carts";
     choose(shop.carts[2]);
     game.waitFor([&] { return shop.canPushStands; });
     float arrived = shop.walked;
