@@ -240,7 +240,6 @@ Routine StreetStop::comeCloser() {
     move(camera, (landing->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
     co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().endCircle->setPosition(camera->view().middle());
 }
 
 // ---- The ride

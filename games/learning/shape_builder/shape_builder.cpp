@@ -10,7 +10,7 @@ namespace shape_builder {
 namespace {
 
 constexpr float belowTheView = -10;
-constexpr Vec2 headOfVisitor{0, 3.6f};
+constexpr Vec2 headOfVisitor{0, 2.2f};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
 auto& workshop() { return *ShapeBuilderGame::instance; }

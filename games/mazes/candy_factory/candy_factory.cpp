@@ -191,7 +191,7 @@ void CandyFactory::countEaten(int eaten) {
     uneaten -= eaten;
     if (uneaten > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
     eater->figure->get<Animator>()->play("happy");
-    endCircle->setPosition(eater->position() + Vec2{0, 2});
+    endCircle->setPosition(eater->position() + Vec2{0, 3});
     gameOver();
 }
 

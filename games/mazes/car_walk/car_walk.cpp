@@ -35,10 +35,11 @@ void CarWalkGame::flowDown(Ref<Object> waterfall, Vec2 target) {
 /// Nearer to him and to those who have waited at his house.
 void CarWalkGame::onGameEnd() {
     constexpr float nearer = 0.8f;
-    constexpr Vec2 amongFriends{1.1f, 1.6f};
+    constexpr Vec2 amongFriends{1.1f, 1.6f}, hisFace{0, 2.6f};
     isCameraStill = true;
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
     move(camera(), walker->position() + amongFriends, 1.2f).ease(Ease::sineInOut);
+    endCircle->setLocalPosition((hisFace - amongFriends) / nearer);
     WalkGameManager::onGameEnd();
 }
 

@@ -205,7 +205,7 @@ Routine MusicRelayGame::gather() {
     co_await seconds(1.5f);
     dara->play("flute");
     for (auto& one : runners) one->act("cheering");
-    endCircle->setPosition(runners.back()->position() + Vec2{0, 0.5f});
+    endCircle->setPosition(runners.back()->position() + Vec2{0, 1.6f});
 }
 
 /// One after the other has a note, and all have the last one.

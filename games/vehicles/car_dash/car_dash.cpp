@@ -67,7 +67,7 @@ Routine CarDashGame::rollOut(float way) {
 }
 
 void CarDashGame::endAtCar() {
-    endCircle->setPosition(currentCar->position() + Vec2{0, 1.4f});
+    endCircle->setPosition(currentCar->position() + Vec2{0, 2.8f});
     gameOver();
 }
 

@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 #include "games/vehicles/parade.h"
 
@@ -207,6 +208,7 @@ Routine CarJigsawGame::parade() {
     auto row = inARow(cars.size(), {0, car->position().y}, roomForOne);
     play(car->carSound);
     co_await ::parade(cars, row, -outside);
+    endCircle->setPosition(dara->get<Figure>()->point("mouth"));
     play(happySound);
     play(AudioClip("horn"), {.overlaps = true});
 }

@@ -342,7 +342,7 @@ Routine Race::award() {
         co_await nextFrame();
     }
     co_await seconds(3);
-    CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 1});
+    CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 2.2f});
 }
 
 void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen"); }
