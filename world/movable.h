@@ -30,6 +30,7 @@ public:
     float wholeWeight() const;
     bool isCarried() const { return state == State::carried; }
     bool isFalling() const { return state == State::falling; }
+    bool hasFinger() const { return isPressed; }  ///< one rests on it or carries it, and was not handed on to what it holds
     bool isMadeInPlay() const { return isMade; }  ///< so that no scene brings it back
     Vec2 middle() const;                          ///< of what can be touched
 

@@ -343,7 +343,12 @@ void InWorld::takeAllThatIsSeen(int strewn) {
             isTaken = isTaken || (taker && !isAbove(*taker, thing->object()) && distance(taker->position(), before) > 0.2f);
         }
         taken += isTaken;
-        if (isTaken && thing) spot && spot->wants(*thing) ? thing->putInto(*spot) : thing->lieAt(lay);
+        if (isTaken && thing) {  // back to where it was; what a place has no more room for falls
+            if (spot)
+                spot->wants(*thing) ? thing->putInto(*spot) : thing->letGo();
+            else
+                thing->lieAt(lay);
+        }
         EXPECT_TRUE(isTaken) << what << " at " << lay.x << " " << lay.y;
     }
     EXPECT_GT(taken, 20);

@@ -49,6 +49,7 @@ void DjStage::playWhenHeard() {
 // ---- The radio
 
 void Radio::pressed() {
+    if (!get<Movable>()->hasFinger()) return;  // something was taken off it, and nobody would turn it off
     isPlaying = true;
     World::instance->playTune(randomOf(songs), &object());
     body->play("dance");

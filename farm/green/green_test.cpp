@@ -88,6 +88,21 @@ TEST_F(FarmGreen, TheRadioPlaysWhenItIsTakenOffTheTrain) {
     EXPECT_TRUE(World::instance->isTuneOf(radio->object()));
 }
 
+TEST_F(FarmGreen, TheRadioStaysSilentWhenSomethingIsTakenOffIt) {
+    look(3);
+    auto radio = thing("Radio")->get<Movable>();
+    auto apple = copyAt(objectTemplate("world/food/apple"), radio->position())->get<Movable>();
+    apple->putInto(*radio->object().getBelow<Top>());
+    game.wait(0.5f);
+    Vec2 below = apple->middle();
+    while (touchableAt(below) == &apple->object()) below.y -= 0.05f;
+    game.press(below);
+    game.moveTo(below + Vec2{0, 1});
+    EXPECT_TRUE(apple->isCarried());
+    game.lift();
+    EXPECT_FALSE(World::instance->isTuneOf(radio->object()));
+}
+
 TEST_F(FarmGreen, WhatIsSeenBesideTheMicrophoneCanBeTaken) {
     look(0);
     Rect microphone = thing("MicrophoneRope/Microphone")->get<Collider>()->bounds();
