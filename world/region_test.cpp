@@ -230,6 +230,15 @@ void InWorld::takeEverybodyOut() {
     EXPECT_GT(seated, 0);
 }
 
+void InWorld::takeOffByItsLowerEdge(Ref<Movable> apple) {
+    Vec2 below = apple->middle();
+    while (touchableAt(below) == &apple->object()) below.y -= 0.05f;
+    game.press(below);
+    game.moveTo(below + Vec2{0, 1});
+    EXPECT_TRUE(apple->isCarried());
+    game.lift();
+}
+
 void InWorld::letGoOverEachPlace() {
     game.wait(3);
     int taken = 0;

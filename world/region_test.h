@@ -28,6 +28,9 @@ struct InWorld : testing::Test {
     /// something or in it for good.
     void takeAllThatIsSeen(int strewn);
 
+    /// Takes an apple off what holds it, with a finger right below what is seen of it: the holder is met, and hands it on.
+    void takeOffByItsLowerEdge(Ref<Movable> apple);
+
     /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
     void letGoOverEachPlace();
 

@@ -34,9 +34,6 @@ void cheerAll() {
 
 void Onlooker::answer() {
     play(laugh);
-    auto animator = get<Animator>();
-    bool walks = animator->state() == "walk" && animator->rest() != "walk";
-    if (walks) return;
     get<Figure>()->lookAround();
-    playInBetween(*this, animator, touched);
+    playInBetween(*this, get<Animator>(), touched);
 }

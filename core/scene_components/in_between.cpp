@@ -6,7 +6,8 @@
 /// By itself, or walking along with something that it pushes.
 static bool isUnderWay(const Animator& figure) {
     Ref<Object> moved = &figure.object();
-    if (motion::isOnItsWay(moved)) return true;
+    bool walksOff = figure.state() == "walk" && figure.rest() != "walk";
+    if (walksOff || motion::isOnItsWay(moved)) return true;
     auto now = figure.repertoire().find(figure.state());
     if (!now || now->movement.of != "walk") return false;
     while (moved && !motion::isOnItsWay(moved)) moved = moved->parent();

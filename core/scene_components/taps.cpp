@@ -81,5 +81,5 @@ void UnlocksButtons::unlockButtons() {
 
 void PlayfulFigure::pressed() {
     play(mySound);
-    if (myAnim->state() != "walk") playInBetween(*this, myAnim, animClip);  // else it would slide along
+    playInBetween(*this, myAnim, animClip);
 }

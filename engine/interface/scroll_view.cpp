@@ -11,8 +11,7 @@ constexpr float clicking = 8;       ///< the same with panels, which fall into p
 constexpr float fast = 4;           ///< a touch only stops what is faster than this
 constexpr float steadiness = 0.6f;  ///< how much of the finger's speed comes from its earlier frames
 constexpr float still = 0.005f;
-constexpr float centred =
-    0.1f;  ///< a panel so near its place rests for the eye, and who pushes on at once has still stopped there
+constexpr float centred = 0.1f;  ///< a panel so near its place rests for the eye, also if it is pushed on at once
 
 size_t shownBelow(const Object& content) {
     return std::ranges::count_if(content.children(), [](Object* one) { return one->isShown(); });

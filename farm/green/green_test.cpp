@@ -94,12 +94,7 @@ TEST_F(FarmGreen, TheRadioStaysSilentWhenSomethingIsTakenOffIt) {
     auto apple = copyAt(objectTemplate("world/food/apple"), radio->position())->get<Movable>();
     apple->putInto(*radio->object().getBelow<Top>());
     game.wait(0.5f);
-    Vec2 below = apple->middle();
-    while (touchableAt(below) == &apple->object()) below.y -= 0.05f;
-    game.press(below);
-    game.moveTo(below + Vec2{0, 1});
-    EXPECT_TRUE(apple->isCarried());
-    game.lift();
+    takeOffByItsLowerEdge(apple);
     EXPECT_FALSE(World::instance->isTuneOf(radio->object()));
 }
 

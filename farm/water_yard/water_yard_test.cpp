@@ -74,18 +74,12 @@ TEST_F(WaterYard, TheHeavierTheRiderTheLowerFloatsHisCloud) {
     EXPECT_GT(cloud->position().y, 2);
 }
 
-/// A finger right below what is seen of the apple meets the cloud's front, which hands it on.
 TEST_F(WaterYard, ACloudDoesNotRainOnWhenSomethingIsTakenOffIt) {
     auto cloud = makeCloud();
     auto apple = copyAt(objectTemplate("world/food/apple"), cloud->position())->get<Movable>();
     apple->putInto(*cloud->seat);
     game.wait(2.5f);
-    Vec2 below = apple->middle();
-    while (touchableAt(below) == &apple->object()) below.y -= 0.05f;
-    game.press(below);
-    game.moveTo(below + Vec2{0, 1});
-    EXPECT_TRUE(apple->isCarried());
-    game.lift();
+    takeOffByItsLowerEdge(apple);
     EXPECT_FALSE(cloud->rain->isPlaying());
 }
 

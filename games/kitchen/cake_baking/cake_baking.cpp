@@ -1,5 +1,6 @@
 #include "games/kitchen/cake_baking/cake_baking.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -37,9 +38,7 @@ void Station::answer() {
     if (!motion::isAnyRunning(this)) punchScale(this, {0.06f, -0.06f}, 0.4f);
 }
 
-void Guest::answer() {
-    if (get<Animator>()->state() != "walk") get<Animator>()->play("giggle");  // else it would slide off
-}
+void Guest::answer() { playInBetween(*this, get<Animator>(), "giggle"); }
 
 Routine Bowl::pour(float time) {
     int step = game().step, taste = game().taste;
