@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/camera.h"
 #include "engine/canvas.h"
 #include "engine/palette.h"
 
@@ -16,8 +17,16 @@ void ClosingCircle::created() {
     rims = {::colour("sun"), ::colour("coral"), ::colour("plum")};
 }
 
+void surroundView(const Ref<Object>& circle) {
+    Rect view = mainCamera()->view();
+    if (!view.holds(circle->position())) return;
+    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2, radius = circle->scale().x;
+    if (radius < reach) circle->setLocalScale(circle->localScale() * (reach / radius));
+}
+
 Tween ClosingCircle::close(float seconds) {
     show();
+    surroundView(this);
     openSize = object().localScale();
     return scaleTo(this, 0, seconds);
 }

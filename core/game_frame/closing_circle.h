@@ -10,7 +10,8 @@ public:
     Colour dark;
     std::vector<Colour> rims;  ///< the coloured rings at its edge, from the hole outwards
 
-    /// Until nothing is seen any more, for a change of place behind it; then open again, as far as it was.
+    /// Until nothing is seen any more, for a change of place behind it; then open again. It closes on what is at its place, so
+    /// put it on a face first, or on what the child has made.
     Tween close(float seconds);
     Tween open(float seconds);
 
@@ -21,3 +22,6 @@ public:
 private:
     Vec2 openSize;
 };
+
+/// Makes a circle so large that it begins outside of what is seen, wherever in it that it closes.
+void surroundView(const Ref<Object>& circle);

@@ -5,6 +5,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -108,14 +109,6 @@ void MiniGameManager::gameOver(Waiting ending, float closing) {
     if (!endCircle) return logMistake(object().path() + " has no endCircle, with which a game ends");
     celebrate();
     run(closeCircle(ending, closing));
-}
-
-/// The circle begins outside of what is seen, wherever in it that it closes.
-static void surroundView(const Ref<Object>& circle) {
-    Rect view = mainCamera()->view();
-    if (!view.holds(circle->position())) return;
-    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2, radius = circle->scale().x;
-    if (radius < reach) circle->setLocalScale(circle->localScale() * (reach / radius));
 }
 
 Routine MiniGameManager::closeCircle(Waiting ending, float closing) {

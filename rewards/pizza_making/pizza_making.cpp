@@ -62,6 +62,7 @@ void PizzaMakingGame::startPizza() {
 }
 
 Routine PizzaMakingGame::enterKitchen() {
+    circle->setPosition(orderedPizza->position());
     co_await circle->close(0.6f);
     shop->hide();
     kitchen->show();
@@ -163,6 +164,7 @@ Routine PizzaMakingGame::eatAndLeave() {
         co_await showPrize(sticker);
     }
     co_await seconds(0.5f);
+    circle->setPosition(guest->get<Figure>()->point("mouth"));
     co_await circle->close(1);
     GameManager::instance->goToScene(object().scene().name);
 }

@@ -199,6 +199,8 @@ Routine ToyStoreGame::moveOn(float delay) {
     co_await seconds(delay + 0.01f);
     SoundManager::instance->playEndSound();
     auto circle = endCircle->get<ClosingCircle>();
+    constexpr Vec2 face{0, 2.7f};
+    circle->setPosition(hasNoNewToy ? machine->position() + face : balloon->toy->position());
     co_await circle->close(0.7f);
     shop->hide();
     playArea->show();

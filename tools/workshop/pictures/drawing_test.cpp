@@ -89,6 +89,13 @@ TEST(DrawnPicture, ShowsEachJointOfAFigureWhereThePosePutsIt) {
     EXPECT_EQ(solidity(mirrored, {-hand.x, hand.y}), 1);
 }
 
+TEST(DrawnPicture, HasTwoEyesAlsoWithAPatchAroundOneOfThem) {
+    std::set<std::string, std::less<>> used;
+    Figure puppy(library(), "puppy", {}, used);
+    for (auto eye : {"eye_l", "eye_r"})
+        EXPECT_EQ(puppy.added(puppy.skeleton().find(eye), "eye", "eyes-happy").all.size(), 1) << eye;
+}
+
 TEST(DrawnPicture, OfThePackageStandsOnItsPlaceOrIsCentredThere) {
     auto standing = draw("noto:red-apple 2"), centred = draw("noto:red-apple 2 centred");
     EXPECT_EQ(solidity(standing, {0, 1.4f}), 1);

@@ -105,12 +105,9 @@ const Drawing* Figure::part(std::string_view set, std::string_view picture) cons
     return own ? own : library.drawings.find(id);
 }
 
-/// Some parts have a picture for each side, which then takes the place of all that know none.
-std::string Figure::ofSide(int joint, std::string_view picture, std::string_view addedSet) const {
+std::string Figure::ofSide(int joint, std::string_view picture) const {
     auto& known = bones->joints()[joint];
-    std::string own = std::string(picture) + known.name.substr(known.plain.size());
-    auto hasSide = [&](auto& set) { return part(set.name, own) != nullptr; };
-    return std::any_of(sets.begin(), sets.end(), hasSide) || part(addedSet, own) ? own : std::string(picture);
+    return std::string(picture) + known.name.substr(known.plain.size());
 }
 
 /// An empty drawing stands for nothing at all, where another cut shows something.
@@ -119,9 +116,10 @@ static bool isSeen(const Drawing* drawing) { return drawing && drawing->symbol.f
 JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
-    std::string shown = ofSide(joint, picture, "");
+    std::string own = ofSide(joint, picture);
+    bool hasSide = std::ranges::any_of(sets, [&](auto& set) { return part(set.name, own) != nullptr; });
     for (auto& set : sets)
-        if (auto drawing = set.layer == layer ? part(set.name, shown) : nullptr; isSeen(drawing))
+        if (auto drawing = set.layer == layer ? part(set.name, hasSide ? own : picture) : nullptr; isSeen(drawing))
             found.all.push_back({.drawing = drawing, .tints = set.tints});
     for (auto& [thing, at] : held)
         if (layer == 0 && (at == bones->joints()[joint].plain || at == bones->joints()[joint].name)) found.all.push_back(thing);
@@ -131,8 +129,8 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
 JointPictures Figure::added(int joint, std::string_view picture, std::string_view set) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
-    if (auto drawing = part(set, ofSide(joint, picture, set)); isSeen(drawing))
-        found.all.push_back({.drawing = drawing, .tints = tints});
+    auto own = part(set, ofSide(joint, picture));
+    if (auto drawing = own ? own : part(set, picture); isSeen(drawing)) found.all.push_back({.drawing = drawing, .tints = tints});
     for (auto& [thing, at] : held)
         if (at == set && bones->joints()[joint].name == "hold_r") found.all.push_back(thing);
     return found;

@@ -58,7 +58,8 @@ private:
         std::string at;
     };
     const Drawing* part(std::string_view set, std::string_view picture) const;
-    std::string ofSide(int joint, std::string_view picture, std::string_view addedSet) const;
+    /// Some sets have a picture for each side. What is worn then takes the place of all that know none; a face stays whole.
+    std::string ofSide(int joint, std::string_view picture) const;
 
     const Library& library;
     std::string name, ownBody;
