@@ -223,6 +223,13 @@ Vec2 Figure::point(std::string_view name) const {
     return object().world()({space.tx, space.ty});
 }
 
+Rect Figure::faceArea() const {
+    Vec2 eye = point("eye_l");
+    Rect all{eye, eye};
+    for (auto other : {"eye_r", "mouth"}) all = all.with({point(other), point(other)});
+    return all;
+}
+
 void OnPoint::created() {
     if (std::exchange(isPlaced, true)) return;
     if (offset == Vec2{}) offset = object().localPosition();
