@@ -59,7 +59,7 @@ TEST(ClosingCircle, EndsOnTheFaceThatIsThereAlsoWhileSomebodyDances) {
     auto dancer = game.first<Figure>();
     circle->setPosition(dancer->faceArea().middle() - Vec2{0, 1});
     circle->close(1);
-    move(dancer, dancer->position() + Vec2{1, 0}, 0.5f);
+    motion::move(dancer, dancer->position() + Vec2{1, 0}, 0.5f);
     game.wait(0.9f);
     EXPECT_LT(distance(circle->position(), dancer->faceArea().middle()), 0.1f);
 }
