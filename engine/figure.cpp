@@ -223,6 +223,13 @@ Vec2 Figure::point(std::string_view name) const {
     return object().world()({space.tx, space.ty});
 }
 
+Rect Figure::faceArea() const {
+    Vec2 eye = point("eye_l");
+    Rect all{eye, eye};
+    for (auto other : {"eye_r", "mouth"}) all = all.with({point(other), point(other)});
+    return all;
+}
+
 /// The middle between both eyes, on the line through them.
 static Affine betweenEyes(const Figure& figure) {
     auto &right = figure.pointSpace("eye_r"), &left = figure.pointSpace("eye_l");

@@ -70,6 +70,9 @@ public:
     /// From the space of that point to its object's.
     const Affine& pointSpace(std::string_view name) const;
 
+    /// From eye to eye and down to the mouth, as it lies in the world.
+    Rect faceArea() const;
+
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
     void created() override;

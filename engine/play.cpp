@@ -170,7 +170,10 @@ void restThumb() {
 
 void begin() {
     game::reset();
-    if (const char* phone = std::getenv("PHONE"); phone && *phone) setScreenWidth(2400);
+    if (const char* phone = std::getenv("PHONE"); phone && *phone) {
+        int width = std::atoi(phone);  // 1 stands for the longest ones
+        setScreenWidth(static_cast<float>(width > 1 ? width : 2400));
+    }
     mistakes.clear();
     setMistakeListener([](std::string_view line) { mistakes.emplace_back(line); });
     if (auto ear = Ear::listening()) ear->beginPlay();

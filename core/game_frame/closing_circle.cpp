@@ -17,21 +17,40 @@ void ClosingCircle::created() {
     rims = {::colour("sun"), ::colour("coral"), ::colour("plum")};
 }
 
-void surroundView(const Ref<Object>& circle) {
+/// So large that it begins outside of what is seen, wherever in it that it closes.
+void ClosingCircle::surroundView() {
     Rect view = mainCamera()->view();
-    if (!view.holds(circle->position())) return;
-    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2, radius = circle->scale().x;
-    if (radius < reach) circle->setLocalScale(circle->localScale() * (reach / radius));
+    if (!view.holds(position())) return;
+    float reach = distance(position(), view.middle()) + view.size().length() / 2, radius = object().scale().x;
+    if (radius < reach) object().setLocalScale(object().localScale() * (reach / radius));
+}
+
+/// The face that is seen in part at least, as long as the circle is seen.
+static Ref<Figure> figureAt(Vec2 place) {
+    float nearest = 1.5f;
+    Ref<Figure> found;
+    for (auto& figure : findAll<Figure>()) {
+        float away = distance(figure->faceArea().middle(), place);
+        if (away < nearest && figure->isSeen()) nearest = away, found = figure;
+    }
+    return found;
 }
 
 Tween ClosingCircle::close(float seconds) {
-    show();
-    surroundView(this);
+    show();  // only now it is where it belongs, if that is at an edge of the view
+    surroundView();
     openSize = object().localScale();
+    inIt = figureAt(position());
     return scaleTo(this, 0, seconds);
 }
 
+void ClosingCircle::lateFrame() {
+    constexpr float haste = 0.2f;
+    if (inIt) setPosition(mix(position(), inIt->faceArea().middle(), haste));
+}
+
 Tween ClosingCircle::open(float seconds) {
+    inIt = nullptr;
     return scaleTo(this, openSize, seconds).then([this] { hide(); });
 }
 

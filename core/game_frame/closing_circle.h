@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/figure.h"
 #include "engine/picture.h"
 #include "engine/visual.h"
 
@@ -10,18 +11,19 @@ public:
     Colour dark;
     std::vector<Colour> rims;  ///< the coloured rings at its edge, from the hole outwards
 
-    /// Until nothing is seen any more, for a change of place behind it; then open again. It closes on what is at its place, so
-    /// put it on a face first, or on what the child has made.
+    /// Until nothing is seen any more, for a change of place behind it; then open again. It closes on what is at its place: on
+    /// what the child has made, or on the face that is there, which it follows when somebody dances.
     Tween close(float seconds);
     Tween open(float seconds);
 
     void created() override;
+    void lateFrame() override;
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
 
 private:
-    Vec2 openSize;
-};
+    void surroundView();
 
-/// Makes a circle so large that it begins outside of what is seen, wherever in it that it closes.
-void surroundView(const Ref<Object>& circle);
+    Vec2 openSize;
+    Ref<Figure> inIt;  ///< whose face it closes on
+};

@@ -94,14 +94,11 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
 }
 
 Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
-    Ref<Object> circle = endCircle;
-    float open = circle->localScale().x;
-    circle->show();
-    co_await scaleTo(circle, 0, 0.8f);
+    auto circle = endCircle->get<ClosingCircle>();
+    co_await circle->close(0.8f);
     from->hide();
     to->show();
-    co_await scaleTo(circle, open, 0.8f);
-    circle->hide();
+    co_await circle->open(0.8f);
 }
 
 void MiniGameManager::gameOver(Waiting ending, float closing) {
@@ -116,10 +113,8 @@ Routine MiniGameManager::closeCircle(Waiting ending, float closing) {
     double enough = gameSeconds() + joy;
     co_await ending;
     co_await until([enough] { return gameSeconds() >= enough; });
-    endCircle->show();  // only now it is where it belongs, if that is at an edge of the view
-    surroundView(endCircle);
     SoundManager::instance->playEndSound();
-    scaleTo(endCircle, 0, closing).then([] {
+    endCircle->get<ClosingCircle>()->close(closing).then([] {
         auto& loading = GameManager::instance->loadingScreen;
         bool isLeft = loading && loading->isShown();  // the child has chosen another way out
         if (!isLeft) openScene("MiniGame");

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
+#include "engine/motion.h"
 #include "engine/play.h"
 
 TEST(MiniGameManager, ClosesTheCircleAfterTheJoyAndTheEnding) {
@@ -49,6 +51,17 @@ TEST(MiniGameManager, TheCircleBeginsOutsideOfTheView) {
             EXPECT_LT(distance(corner, manager->endCircle->position()), manager->endCircle->scale().x * 1.02f) << scene;
     }
     setScreenWidth(usual);
+}
+
+TEST(ClosingCircle, EndsOnTheFaceThatIsThereAlsoWhileSomebodyDances) {
+    Play game("AppleBaskets");
+    auto circle = game.first<MiniGameManager>()->endCircle->get<ClosingCircle>();
+    auto dancer = game.first<Figure>();
+    circle->setPosition(dancer->faceArea().middle() - Vec2{0, 1});
+    circle->close(1);
+    motion::move(dancer, dancer->position() + Vec2{1, 0}, 0.5f);
+    game.wait(0.9f);
+    EXPECT_LT(distance(circle->position(), dancer->faceArea().middle()), 0.1f);
 }
 
 TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {

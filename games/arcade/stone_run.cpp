@@ -1,5 +1,6 @@
 #include "games/arcade/stone_run.h"
 
+#include "core/game_frame/closing_circle.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -166,8 +167,7 @@ Routine StoneRun::stopGame() {
 
 void StoneRun::replay() {
     SoundManager::instance->playButtonSound();
-    endCircle->show();
-    scaleTo(endCircle, 0, 1).then([this] { openScene(object().scene().name); });
+    endCircle->get<ClosingCircle>()->close(1).then([this] { openScene(object().scene().name); });
 }
 
 Routine StoneRun::comeBack() {

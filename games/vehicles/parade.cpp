@@ -3,9 +3,9 @@
 #include "engine/camera.h"
 #include "engine/motion.h"
 
-std::vector<ParadePlace> inARow(size_t count, Vec2 middle, float roomForOne) {
+std::vector<ParadePlace> inARow(size_t count, Vec2 middle, float roomForOne, float largest) {
     constexpr float besides = 1;
-    float size = std::min(1.f, (mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(count)));
+    float size = std::min(largest, (mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(count)));
     std::vector<ParadePlace> row;
     for (size_t i = 0; i < count; i++) {
         float toTheRight = static_cast<float>(count - 1) / 2 - static_cast<float>(i);

@@ -30,7 +30,6 @@ void Drink::pressed() {
 
 Routine Drink::beDrunk() {
     constexpr float coming = 0.35f;
-    constexpr Vec2 below{0, -0.9f};  // of the hand that holds it
     get<Collider>()->setOn(false);
     room().pacifier->hide();
     isInHand = true;
@@ -39,10 +38,10 @@ Routine Drink::beDrunk() {
     shiftOrder(this, inFrontOfPet);
     auto figure = room().baby->get<Figure>();
     room().baby->play(reactions.at(taste));
-    co_await jump(this, figure->point("hand_r") + below, 0.6f, 1, coming);
+    co_await jump(this, figure->point("mouth") - spout, 0.6f, 1, coming);
     float lasts = animLength - coming;
     for (float time = 0; time < lasts; time += frameLength) {
-        setPosition(figure->point("hand_r") + below);
+        setPosition(figure->point("mouth") - spout);
         level->fill = whole * (1 - time / lasts);
         co_await nextFrame();
     }

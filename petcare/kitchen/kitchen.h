@@ -7,10 +7,11 @@ namespace kitchen {
 /// Tapped, it goes to the pet's mouth and is drunk.
 class Drink : public Component {
 public:
-    COMPONENT(Drink, Component, reactions, animLength, level)
+    COMPONENT(Drink, Component, reactions, animLength, level, spout)
     std::vector<std::string> reactions;  ///< by what it is made of
     float animLength = 2;
     Ref<Sprite> level;
+    Vec2 spout;  ///< as seen from its foot
     void madeOf(int offer) { taste = std::min(offer, static_cast<int>(reactions.size()) - 1); }
     void pressed() override;
     void disabled() override;

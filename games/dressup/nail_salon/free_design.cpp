@@ -21,7 +21,10 @@ namespace {
 constexpr Vec2 below{0, -9};
 constexpr Vec2 behindTable{0, -4};
 /// Where the owner watches from: a phone has a free wall beside the picture that is copied.
-Vec2 besideFinger() { return {isLongScreen() ? -8 : -3.9f, -3.95f}; }
+Vec2 besideFinger() {
+    constexpr float besideTools = 3.1f;  // from the edge, where the tools stand
+    return {isLongScreen() ? besideTools - mainCamera()->view().size().x / 2 : -3.9f, -3.95f};
+}
 enum Tab { background, shape, colour, rings };
 }  // namespace
 

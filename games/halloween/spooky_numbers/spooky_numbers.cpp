@@ -315,6 +315,7 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost, std::vector<Ref<Object>> 
     co_await seconds(time);
     hush(trainSound);
     play(happySound);
+    endCircle->setPosition({0, trains.front()->riders().front()->mouth->position().y});
     for (auto& train : trains)
         for (auto& rider : train->riders()) rider->stand();
 }

@@ -209,6 +209,8 @@ Routine SpookySortingGame::tearsFillTheRoom() {
     co_await seconds(1.2f);  // then it is deep enough
     hush(crySound);
     skeletonFigure->play("swim");
+    constexpr float afloat = 1.1f;
+    endCircle->setPosition(endCircle->position() + Vec2{0, afloat});
     gameOver();
 }
 

@@ -1,6 +1,7 @@
 #include "games/learning/number_castle/number_castle.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <utility>
 
@@ -446,6 +447,11 @@ Routine NumberCastleGame::showOff() {
     bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");
     cheerAll();
+    after(moveTime, [this] {
+        constexpr float halfCastle = 9, tail = 0.8f;  // which swings
+        float step = stepToBeWhole(boundsOf(*baby), wings->position().x, halfCastle);
+        if (step != 0) jump(baby, baby->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+    });
     for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play("play");

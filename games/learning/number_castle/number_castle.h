@@ -131,7 +131,7 @@ class NumberCastleGame : public MiniGameManager {
 public:
     MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, pieceTemplate, piecePlaces, dinoLeg, board, boardLow, boardHigh,
             boardAway, numberPlace, hammer, hammerPlace, nail, parts, wings, partFrom, partPlace, stampButton, mum, mumPlace,
-            mumAtCastlePlace, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
+            mumAtCastlePlace, baby, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> camera;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> pieceTemplate;
@@ -149,6 +149,7 @@ public:
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPlace, mumAtCastlePlace;
+    Ref<Object> baby;  ///< comes to see the finished castle
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;

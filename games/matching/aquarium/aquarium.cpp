@@ -199,8 +199,12 @@ void AquariumGame::gather() {
             friendly->get<Animator>()->play("hang");
             continue;
         }
-        auto fish = copyAt(made[next++], {place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1}, sea);
+        auto fish = copyAt(made[next++], place, sea);
         fish->setLocalScale(size);
+        Rect seen = boundsOf(*fish);
+        Vec2 half = seen.size() / 2;
+        place += Rect{view.min + half, view.max - half}.nearest(seen.middle()) - seen.middle();  // whole in view
+        fish->setPosition({place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1});
         follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([fish] { fish->getBelow<Onlooker>()->cheer(); });
         if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
     }

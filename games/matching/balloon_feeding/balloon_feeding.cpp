@@ -185,7 +185,8 @@ Routine BalloonFeedingGame::endGame() {
     co_await seconds(1.5f);
     play(flyingSound);
     for (auto& balloon : balloons) move(balloon->whole(), {balloon->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
-    endCircle->setPosition((balloons[0]->position() + balloons[1]->position()) / 2 + Vec2{0, 3.4f});  // where they pass
+    constexpr float risen = 2.9f;  // when the circle closes
+    endCircle->setPosition(balloons[0]->passenger->point("mouth") + Vec2{0, risen});
     gameOver(nextFrame(), 1);
 }
 

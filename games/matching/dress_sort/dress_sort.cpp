@@ -211,6 +211,7 @@ Routine DressSortGame::showDresses() {
     }
     co_await seconds(1);
     for (auto& one : wearers) one->get<Animator>()->play("dance");
+    endCircle->setPosition(wearers[0]->get<Figure>()->point("mouth"));
     gameOver();
 }
 

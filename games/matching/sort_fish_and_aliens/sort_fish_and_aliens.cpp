@@ -178,7 +178,7 @@ Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
         scaleTo(player, 1.5f, 1);
         player->act(player == winner ? "carry_dance" : "dance");
     }
-    endCircle->setPosition(winner->party);
+    after(1.5f, [this, winner] { endCircle->setPosition(winner->object().getBelow<Figure>()->point("mouth")); });
     gameOver();
 }
 

@@ -206,6 +206,7 @@ Routine SpaceRocksGame::travelHome() {
     comeHome();
     gameOver();
     co_await seconds(0.8f);
+    endCircle->setPosition(pilotAtHome->get<Figure>()->point("mouth"));
     for (auto& friendly : atHome) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
 }
 

@@ -186,7 +186,7 @@ void RollingBall::awaitFinger() {
 
 Routine MazeOpening::begin() {
     Ref<BallMazeGame> maze = BallMazeGame::instance;
-    constexpr Vec2 above{0, 1.2f}, outside{0, 8};
+    constexpr Vec2 above{0, 0.4f}, outside{0, 8};  // so low that no corner button covers its face
     smallBall->hide();
     largeBall->setPosition(smallBall->position() + above + outside);
     move(largeBall, smallBall->position() + above, 1.8f);

@@ -38,7 +38,7 @@ Routine SleepWalkGame::goToBed() {
     co_await jump(walker, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
     walker->hide();
     for (Object* thing : bed->children()) thing->show();
-    endCircle->setPosition(bed->position() + Vec2{0, 1.5f});
+    endCircle->setPosition(bed->position() + Vec2{0.15f, 2.65f});  // his face on the pillow
     co_await seconds(0.5f);
     hush(snoringSound);
 }

@@ -236,7 +236,7 @@ void SpacePathGame::land() {
 
 /// At the end those from the other landings come, too, and stand in a half circle before her.
 void SpacePathGame::inviteAll(Ref<Object> party) {
-    constexpr Vec2 places[] = {{-5.3f, -4.7f}, {-2.8f, -4.8f}, {2.7f, -4.8f}, {5.3f, -4.7f}};
+    constexpr Vec2 places[] = {{-5.05f, -4.7f}, {-2.8f, -4.8f}, {2.7f, -4.8f}, {5.3f, -4.7f}};
     constexpr float outside = 14;
     size_t next = 0;
     for (auto& other : landings) {

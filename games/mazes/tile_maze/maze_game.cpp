@@ -116,6 +116,7 @@ Routine MazeGameManager::finishLevel() {
     area->setPosition({level->view().right + areaWidth / 2, 0});
     area->show();
     character->setMoving(true);
+    shiftOrder(character, 30);  // it passes in front of all that stands there
     Vec2 goal = area->figureGoal->position(), seen{area->position().x, mainCamera()->position().y};
     float time = distance(goal, character->position()) / figureSpeed;
     play(moveSound);

@@ -286,18 +286,18 @@ Routine CarMatchingGame::driveOff(float time) {
     ::play(motorSound, {.loops = true});
     co_await moveBy(car, {farAway + 3, 0}, time).ease(Ease::sineIn);
     hush(motorSound);
-    curtain->play("closed");
+    if (curtain->state() != "closed") curtain->play("closed");
     car->hide();
     finished.push_back(std::exchange(car, nullptr));
 }
 
 /// The last car drives off, too. Then all that the child has made drive up before the screen.
 Routine CarMatchingGame::parade() {
-    constexpr float roomForOne = 5.8f;
+    constexpr float roomForOne = 5.8f, besideTheStall = 0.9f;
     ::play(completeSound, {.overlaps = true});
     co_await driveOff(1.2f);
     Vec2 middle{0, carPlace->position().y - 0.9f};
-    auto row = inARow(finished.size(), middle, roomForOne);
+    auto row = inARow(finished.size(), middle, roomForOne, besideTheStall);
     std::vector<Ref<Object>> cars(finished.begin(), finished.end());
     ::play(motorSound, {.loops = true});
     co_await ::parade(cars, row, -farAway);
