@@ -213,9 +213,9 @@ void FunnyAnimalGame::stepAside(Ref<Object> one) {
         Vec2 foot;
         float size;
     };
-    constexpr Place places[] = {{{-7.7f, -3}, 0.4f}, {{7.7f, -3}, 0.4f},       {{8.9f, -2.7f}, 0.4f},  {{-9.1f, -2.7f}, 0.4f},
-                                {{10.1f, -3}, 0.4f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
-    constexpr float halfWide = 1;
+    constexpr Place places[] = {{{-7.6f, -3}, 0.4f}, {{7.6f, -3}, 0.4f},       {{8.7f, -2.5f}, 0.4f},  {{-9.1f, -2.7f}, 0.4f},
+                                {{9.8f, -3}, 0.4f},  {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
+    constexpr float halfWide = 1.25f;  // with the tail
     float edge = mainCamera()->view().max.x;
     auto isWhole = [&](size_t place) { return std::abs(places[place].foot.x) <= edge - halfWide; };
     size_t free = 0;
