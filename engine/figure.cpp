@@ -230,6 +230,13 @@ Rect Figure::faceArea() const {
     return all;
 }
 
+/// The middle between both eyes, on the line through them.
+static Affine betweenEyes(const Figure& figure) {
+    auto &right = figure.pointSpace("eye_r"), &left = figure.pointSpace("eye_l");
+    Vec2 from{left.tx, left.ty}, to{right.tx, right.ty};
+    return Affine::of(mix(from, to, 0.5f), (to - from).angle(), {1, 1});
+}
+
 void OnPoint::created() {
     if (std::exchange(isPlaced, true)) return;
     if (offset == Vec2{}) offset = object().localPosition();
@@ -240,7 +247,7 @@ void OnPoint::created() {
 void OnPoint::lateFrame() {
     auto figure = object().getAbove<Figure>();
     if (!figure) return;
-    auto& space = figure->pointSpace(point);
+    Affine space = point == "eyes" ? betweenEyes(*figure) : figure->pointSpace(point);
     object().setLocalPosition(space(offset));
     object().setLocalTurn(Vec2{space.c, space.d}.angle() - 90 + turn);
 }

@@ -96,6 +96,13 @@ TEST(DrawnPicture, HasTwoEyesAlsoWithAPatchAroundOneOfThem) {
         EXPECT_EQ(puppy.added(puppy.skeleton().find(eye), "eye", "eyes-happy").all.size(), 1) << eye;
 }
 
+TEST(DrawnPicture, HasNoneOfTheEyesThatItsHeadLeavesOut) {
+    std::set<std::string, std::less<>> used;
+    Figure gong(library(), "gong", {}, used);
+    EXPECT_TRUE(gong.added(gong.skeleton().find("eye_l"), "eye", "eyes-squeezed").all.empty());
+    EXPECT_EQ(gong.added(gong.skeleton().find("eye_r"), "eye", "eyes-squeezed").all.size(), 1);
+}
+
 TEST(DrawnPicture, OfThePackageStandsOnItsPlaceOrIsCentredThere) {
     auto standing = draw("noto:red-apple 2"), centred = draw("noto:red-apple 2 centred");
     EXPECT_EQ(solidity(standing, {0, 1.4f}), 1);

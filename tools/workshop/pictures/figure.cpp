@@ -10,7 +10,7 @@ namespace pictures {
 const Tints& partColours() {
     static const Tints colours{{"fur", "honey"},    {"skin", "butter"},     {"paw", "fur-side"}, {"pad", "coral-light"},
                                {"lid", "fur-side"}, {"cheek", "coral-mid"}, {"beak", "apricot"}, {"wing", "fur-side"},
-                               {"cloth", "sea"},    {"trim", "milk"},       {"whisker", "milk"}};
+                               {"cloth", "sea"},    {"trim", "milk"},       {"whisker", "milk"}, {"wink", "ink-dark"}};
     return colours;
 }
 
@@ -37,6 +37,7 @@ static Tints withoutColours(Tints changes, std::set<std::string, std::less<>>& u
                     {"cloth", "milk"},
                     {"trim", "milk"},
                     {"whisker", "slate"},
+                    {"wink", "ink-dark"},
                     {"cheek", "berry-light"}});
     return changes;
 }
@@ -118,9 +119,14 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
     std::string own = ofSide(joint, picture);
     bool hasSide = std::ranges::any_of(sets, [&](auto& set) { return part(set.name, own) != nullptr; });
-    for (auto& set : sets)
-        if (auto drawing = set.layer == layer ? part(set.name, hasSide ? own : picture) : nullptr; isSeen(drawing))
-            found.all.push_back({.drawing = drawing, .tints = set.tints});
+    // A dress falls in another way when somebody sits, and what is worn below or above it stays as it is.
+    bool isSeated = picture.ends_with("_seated");
+    for (auto& set : sets) {
+        if (set.layer != layer) continue;
+        auto drawing = part(set.name, hasSide ? own : picture);
+        if (!drawing && isSeated) drawing = part(set.name, bones->joints()[joint].plain);
+        if (isSeen(drawing)) found.all.push_back({.drawing = drawing, .tints = set.tints});
+    }
     for (auto& [thing, at] : held)
         if (layer == 0 && (at == bones->joints()[joint].plain || at == bones->joints()[joint].name)) found.all.push_back(thing);
     return found;
@@ -129,7 +135,14 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
 JointPictures Figure::added(int joint, std::string_view picture, std::string_view set) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
-    auto own = part(set, ofSide(joint, picture));
+    std::string side = ofSide(joint, picture);
+    // Who has a single eye says so with an empty drawing for the other one.
+    auto isWithout = [&](auto& worn) {
+        auto drawing = side == picture ? nullptr : part(worn.name, side);
+        return drawing && !isSeen(drawing);
+    };
+    if (std::ranges::any_of(sets, isWithout)) return found;
+    auto own = part(set, side);
     if (auto drawing = own ? own : part(set, picture); isSeen(drawing)) found.all.push_back({.drawing = drawing, .tints = tints});
     for (auto& [thing, at] : held)
         if (at == set && bones->joints()[joint].name == "hold_r") found.all.push_back(thing);
