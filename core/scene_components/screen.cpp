@@ -66,9 +66,9 @@ void StaysWhole::follow() {
 
 bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
-float viewBeside(float x, const Object& friendly) {
+float viewBeside(float x, const Object& friendly, float half) {
     Rect whole = boundsOf(friendly);
-    float half = mainCamera()->view().size().x / 2;
+    if (half == 0) half = mainCamera()->view().size().x / 2;
     for (float edge : {x - half, x + half})
         if (edge > whole.min.x && edge < whole.max.x) return x + (edge < whole.middle().x ? whole.min.x : whole.max.x) - edge;
     return x;

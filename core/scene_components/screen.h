@@ -55,8 +55,8 @@ private:
 bool isLongScreen();
 
 /// Where a camera stands that is to look at `x`: as near to it as it can be without an edge of the view that cuts the friend in
-/// half. Who stands there is seen whole or not at all.
-float viewBeside(float x, const Object& friendly);
+/// half. Who stands there is seen whole or not at all. `half` of the view's width is as now, if nothing else is said.
+float viewBeside(float x, const Object& friendly, float half = 0);
 
 /// Where a finger meets nothing that answers, a few sparks do: for games that wait, or that have nothing but a sky.
 class TouchSparks : public Component {

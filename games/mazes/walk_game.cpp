@@ -37,14 +37,19 @@ void RoadNeighbour::started() {
 
 /// The nearest place where that is so.
 void RoadNeighbour::standWhole() {
-    constexpr float small = 0.1f, unseen = 0.05f;
+    constexpr float small = 0.1f, unseen = 0.05f, button = 2.1f;
     constexpr int farthest = 25;
     auto level = object().getAbove<WalkLevel>();
     Rect seen = boundsOf(isDen ? *object().child(0) : object());
-    auto edges = level->edgesOfViews();
+    auto views = level->restingViews();
     auto isWhole = [&](float step) {
-        float left = seen.min.x + step + unseen, right = seen.max.x + step - unseen;
-        return std::ranges::none_of(edges, [&](float x) { return x > left && x < right; });
+        Rect there = Rect{seen.min + Vec2{step, 0}, seen.max + Vec2{step, 0}}.shrunk(unseen);
+        return std::ranges::none_of(views, [&](const Rect& view) {
+            Vec2 corner{view.min.x, view.max.y};
+            auto isCutAt = [&](float x) { return x > there.min.x && x < there.max.x; };
+            return isCutAt(view.min.x) || isCutAt(view.max.x) ||
+                   there.meets({corner - Vec2{0, button}, corner + Vec2{button, 0}});
+        });
     };
     Vec2 place = position();
     for (int i = 0; i <= farthest; i++)
@@ -67,14 +72,14 @@ void WalkLevel::moveTo(Vec2 place) {
     for (auto& scenery : object().allBelow<Drift>(true)) scenery->carried = place * (1 - scenery->share);
 }
 
-std::vector<float> WalkLevel::edgesOfViews() const {
+std::vector<Rect> WalkLevel::restingViews() const {
     auto& game = *WalkGameManager::instance;
-    float half = mainCamera()->view().size().x / 2;
-    std::vector<float> edges;
-    auto addView = [&](float middle) { edges.insert(edges.end(), {middle - half, middle + half}); };
-    if (!game.isSecondRoad) addView(game.camera()->position().x);
-    for (size_t i = 0; i < stops.size(); i++) addView(path.at(partEnds.at(i) - 1).x + game.offsetOnTheWay.x);
-    return edges;
+    Vec2 size = mainCamera()->view().size();
+    std::vector<Rect> views;
+    if (!game.isSecondRoad) views.push_back(Rect::around(game.camera()->position(), size));
+    for (size_t i = 0; i < stops.size(); i++)
+        views.push_back(Rect::around(path.at(partEnds.at(i) - 1) + game.offsetOnTheWay, size));
+    return views;
 }
 
 float WalkLevel::heightAt(float x) const {

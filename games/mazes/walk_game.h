@@ -19,7 +19,8 @@ public:
     void pressed() override;
 };
 
-/// Who lives beside the road or below it. While the mascot waits, no side of the screen cuts it in half.
+/// Who lives beside the road, below it or above. While the mascot waits, no side of the screen cuts it in half, and the back
+/// button does not cover it.
 class RoadNeighbour : public Component {
 public:
     COMPONENT(RoadNeighbour, Component, isDen)
@@ -66,8 +67,8 @@ public:
     void startGame();
     /// A piece has found its hole.
     void pieceFitted();
-    /// Where the sides of the screen are while the mascot waits, at each of its stops.
-    std::vector<float> edgesOfViews() const;
+    /// What the screen shows while the mascot waits, at each of its stops.
+    std::vector<Rect> restingViews() const;
     float heightAt(float x) const;
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;

@@ -26,8 +26,9 @@ TEST(WalkGame, NoSideOfTheScreenCutsWhoLivesBesideTheRoad) {
     ASSERT_FALSE(neighbours.empty());
     for (auto& one : neighbours) {
         Rect seen = boundsOf(one->object());
-        for (float edge : level->edgesOfViews())
-            EXPECT_FALSE(edge > seen.min.x + 0.2f && edge < seen.max.x - 0.2f) << one->object().path() << " at " << edge;
+        for (Rect view : level->restingViews())
+            for (float edge : {view.min.x, view.max.x})
+                EXPECT_FALSE(edge > seen.min.x + 0.2f && edge < seen.max.x - 0.2f) << one->object().path() << " at " << edge;
     }
 }
 

@@ -39,7 +39,7 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     EXPECT_FALSE(town.isOver) << "the bus waits until the kitten is on the street";
     tap();
     game.waitFor([&] { return town.isOver; }, 3);
-    tap();
+    game.tap(Vec2{-2, -4.7f});  // the road, where no bird can answer
     EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
     game.waitFor([&] { return town.countText->text == std::to_string(cat.mice.size()); }, 15);
     EXPECT_FALSE(cat.isUp);

@@ -231,9 +231,12 @@ void PandaSlideGame::beginSlide() {
     defaultSize = askedSize = mainCamera()->size;
     scenes.at(0)->hide();
     scenes.at(1)->show();
+    float edge = mainCamera()->view().min.x;  // where the panda comes into view at once
     mainCamera()->object().setTurn(tilt);
     panda->anim->play("panda_crawl");
-    moveLocal(panda, {-1, panda->object().localPosition().y}, 5).ease(Ease::linear);
+    Vec2 place = panda->object().localPosition();
+    panda->object().setLocalPosition({std::max(place.x, edge), place.y});
+    moveLocal(panda, {-1, place.y}, 5).ease(Ease::linear);
     bar->show();
 }
 

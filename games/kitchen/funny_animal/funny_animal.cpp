@@ -1,6 +1,7 @@
 #include "games/kitchen/funny_animal/funny_animal.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
@@ -189,8 +190,8 @@ void FunnyAnimalGame::showPicked() {
 void FunnyAnimalGame::closeDrawer() {
     if (isDrawerGliding) return drawer->get<PopUp>()->stay();
     if (standing != picked) {
+        stepForward(picked);  // first, so that its place is free
         if (standing) stepAside(standing);
-        stepForward(picked);
     }
     standing = picked;
     isDrawerGliding = true;
@@ -205,22 +206,27 @@ void FunnyAnimalGame::closeDrawer() {
     });
 }
 
-/// Whoever was on the stump stays and watches, with the face that the child has made.
+/// Whoever was on the stump stays and watches, with the face that the child has made. Who would be cut by the screen's edge hops
+/// out of view and comes back when it is chosen: a tablet has room for two.
 void FunnyAnimalGame::stepAside(Ref<Object> one) {
     struct Place {
         Vec2 foot;
         float size;
     };
-    constexpr Place places[] = {{{-7.7f, -3}, 0.4f}, {{7.7f, -3}, 0.4f},       {{8.9f, -2.7f}, 0.4f},  {{-9.1f, -2.7f}, 0.4f},
-                                {{10.1f, -3}, 0.4f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
-    constexpr float halfWide = 1;
-    float edge = mainCamera()->view().max.x - halfWide;
+    constexpr Place places[] = {{{-7.6f, -3}, 0.4f}, {{7.6f, -3}, 0.4f},       {{8.7f, -2.5f}, 0.4f},  {{-9.1f, -2.7f}, 0.4f},
+                                {{9.8f, -3}, 0.4f},  {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
+    constexpr float halfWide = 1.25f;  // with the tail
+    float edge = mainCamera()->view().max.x;
+    auto isWhole = [&](size_t place) { return std::abs(places[place].foot.x) <= edge - halfWide; };
     size_t free = 0;
-    while (free + 1 < watching.size() && (watching[free] || std::abs(places[free].foot.x) > edge)) free++;
-    if (watching[free]) free = std::ranges::find(watching, Ref<Object>()) - watching.begin();  // a tablet has room for two
+    while (free < watching.size() && (watching[free] || !isWhole(free))) free++;
+    bool hasRoom = free < watching.size();
+    if (!hasRoom) free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     watching[free] = one;
-    scaleTo(one, places[free].size, 0.8f);
-    jump(one, places[free].foot, 1.2f, 2, 0.8f);
+    Place place = places[free];
+    if (!hasRoom) place.foot.x = std::copysign(edge + 2 * halfWide, place.foot.x);
+    scaleTo(one, place.size, 0.8f);
+    jump(one, place.foot, 1.2f, 2, 0.8f);
 }
 
 void FunnyAnimalGame::stepForward(Ref<Object> one) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace funny_animal {
@@ -41,6 +42,27 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
         game.wait(2.5f);
         jungle.openDrawer();
         game.wait(1.2f);
+    }
+}
+
+TEST(FunnyAnimal, WhoWatchesIsWholeOrOutOfView) {
+    for (float width : {1440.f, 1728.f, 1920.f, 2160.f, 2400.f}) {
+        Jungle game;
+        setScreenWidth(width);
+        for (int i = 0; i < 6; i++) {
+            game.tap(game.jungle.drawer->child("Panel/Animal" + std::to_string(i + 1)));
+            game.wait(0.4f);
+            game.close();
+            game.jungle.openDrawer();
+            game.wait(1.2f);
+        }
+        Rect view = mainCamera()->view();
+        for (auto& one : game.jungle.animals) {
+            Rect seen = boundsOf(*one);
+            for (float edge : {view.min.x, view.max.x})
+                EXPECT_FALSE(seen.min.x < edge && edge < seen.max.x)
+                    << one->name << " at " << width << ", from " << seen.min.x << " to " << seen.max.x;
+        }
     }
 }
 

@@ -229,9 +229,14 @@ void CastleCamera::showBoardAnew() {
 }
 
 void CastleCamera::showCastle(float castleTop) {
+    constexpr float sizeForFrog = 6.4f;  // whom a long screen shows, too
     if (aspect() < narrowScreen) castleSize = std::max(castleSize, narrowZoomOut);
+    if (aspect() > longScreen) castleSize = std::max(castleSize, sizeForFrog);
     castleSize = std::max(castleSize, (castleTop - castlePlace.y) / 2);  // never less again: parts may lie anywhere in it
-    standBefore(castlePlace, castleSize);
+    constexpr float swing = 0.25f;                                       // of tail and head
+    float step = aspect() < longScreen ? viewBeside(castlePlace.x, *neighbour, castleSize * aspect()) - castlePlace.x : 0;
+    if (step != 0) step += std::copysign(swing, step);
+    standBefore(castlePlace + Vec2{step, 0}, castleSize);
 }
 
 void CastleCamera::showWhole(float middle, float halfWidth, float castleTop) {

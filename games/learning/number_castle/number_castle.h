@@ -96,10 +96,11 @@ public:
 
 class CastleCamera : public Component {
 public:
-    COMPONENT(CastleCamera, Component, rightX, leftX, castlePlace, castleSize, boardSize)
+    COMPONENT(CastleCamera, Component, rightX, leftX, castlePlace, castleSize, boardSize, neighbour)
     float rightX = 0, leftX = 0;  ///< before the board
     Vec2 castlePlace;             ///< the middle of the lower edge when the castle is seen
     float castleSize = 7, boardSize = 5;
+    Ref<Object> neighbour;  ///< whom the view of the castle does not cut in half
 
     void started() override;
     void quake() { shake(this, {0.5f, 0.5f}, 1); }

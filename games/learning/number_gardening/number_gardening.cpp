@@ -179,12 +179,16 @@ Routine NumberGardeningGame::goToNextNumber(Ref<Guest> guest) {
 }
 
 void NumberGardeningGame::watchOverFence(const std::string& guest) {
+    constexpr float firstPlace = 0.4f, apart = 1.35f;  // clear of the back button, also while the view is at the molehill
     constexpr float behindFence = 1.6f;
+    Vec2 place{firstPlace + apart * static_cast<float>(round - 1), 3.1f};
     for (auto& fan : fansThere)
-        if (fan->name == guest) fan->show();
+        if (fan->name == guest) {
+            fan->setLocalPosition(place);
+            fan->show();
+        }
     for (auto& fan : fans)
         if (fan->name == guest) {
-            Vec2 place = fan->localPosition();
             fan->setLocalPosition(place - Vec2{0, behindFence});
             fan->show();
             moveLocal(fan, place, 0.6f).ease(Ease::backOut);

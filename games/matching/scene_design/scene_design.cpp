@@ -42,6 +42,7 @@ void Level::fill(Ref<Object> slot) {
 void Level::thingPlaced(Ref<Object> slot) {
     if (++placed == toPlace) {
         play(game().completeSound, {.overlaps = true});
+        game().circle->setPosition(heart);
         run(rejoice());
         run(showButtons());
     }

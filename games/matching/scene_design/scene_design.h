@@ -34,11 +34,12 @@ private:
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, open, slots, replayButton, nextButton, bar)
+    COMPONENT(Level, Component, open, slots, replayButton, nextButton, bar, heart)
     std::vector<Ref<PlaceInPicture>> open;  ///< the places of what is still to come
     std::vector<Ref<Object>> slots;         ///< in the bar
     int toPlace = 0, placed = 0;
     Ref<Object> replayButton, nextButton, bar;
+    Vec2 heart{0, -1};  ///< where a happy face is at the end, on which the circle closes
 
     void started() override;
     /// A thing has left its slot for its place.

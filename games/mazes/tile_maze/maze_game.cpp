@@ -114,6 +114,7 @@ void MazeGameManager::reachEnd() {
 Routine MazeGameManager::finishLevel() {
     auto area = workshop;
     area->setPosition({level->view().right + areaWidth / 2, 0});
+    for (auto& friendly : area->object().allBelow<StaysWhole>(true)) friendly->middle = area->position().x;
     area->show();
     character->setMoving(true);
     shiftOrder(character, 30);  // it passes in front of all that stands there

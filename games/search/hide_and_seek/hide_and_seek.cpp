@@ -228,7 +228,7 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
 void HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(lens, 0, 0.4f);
-    for (int i = 0; i < soughtCount; i++) places[i]->leave();
+    for (auto& place : places) place->leave();  // nobody looks out behind the guests' heads
     auto rise = [this](Ref<Object> thing, float delay) {
         Vec2 place = thing->localPosition();
         thing->setLocalPosition(place - Vec2{0, 8});

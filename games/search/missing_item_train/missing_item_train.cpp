@@ -187,6 +187,9 @@ void MissingItemTrainGame::paintAll() {
 /// The train comes from the left, and boxes for it come up.
 Routine MissingItemTrainGame::arrive() {
     train->setPosition({-away, train->position().y});
+    constexpr float neighbour = 10;  // sits on the side of the middle
+    for (auto& one : train->allBelow<Figure>())
+        one->object().setPosition(one->position() + Vec2{stepToBeWhole(boundsOf(one->object()), -away, neighbour), 0});
     play(trainSound);
     co_await moveBy(train, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
     for (auto& one : parcels) {

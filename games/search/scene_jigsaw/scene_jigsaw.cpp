@@ -192,7 +192,10 @@ Routine SceneJigsawGame::comeAlive() {
 Routine SceneJigsawGame::showAll() {
     co_await seconds(1.5f);
     if (sceneSound) audioSource->stop();
-    float growth = isLongScreen() ? 1.42f : 1, apart = 4.25f * growth, height = isLongScreen() ? 2.2f : 1.5f;
+    constexpr float longPhone = 11;  // has room for large ones beside the way back, others below it
+    float half = mainCamera()->view().size().x / 2;
+    float growth = half > longPhone ? 1.42f : std::min(half / 6.6f, 1.1f), apart = 4.25f * growth;
+    float height = half > longPhone ? 2.2f : 1.3f;
     moveBy(train, {-30, 0}, 1.6f).ease(Ease::quadIn);
     photographer->setPosition({-14, photographer->position().y});
     photographerAnimator()->play("walk");
