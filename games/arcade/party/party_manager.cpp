@@ -22,6 +22,7 @@ void PartyManager::started() {
     AnalyticsManager::instance->logEventSceneName();
     screens->help->takeTime();
     screens->help->next = [this] { return nextMove(); };
+    playerFriends.at(0)->become(screens->friendOf(0));  // the child's own friend is there before the choice
 }
 
 void PartyManager::choosePlayers(int button) {

@@ -33,6 +33,7 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
         auto& screens = playAgain(play);
         EXPECT_EQ(screens.twoPlayerImage->picture, screens.avatars.at(id));
         EXPECT_NE(screens.twoPlayerImage->picture, screens.opponentFace->picture);
+        EXPECT_TRUE(screens.avatars.at(id).name().starts_with(play.first<PartyManager>()->playerFriends[0]->figureName()));
     }
     Texture(40, 40, {200, 30, 0, 255}).writePng(dataFolder() / "ProfilePic.png");
     Texture photo = playAgain(play).onePlayerImage->picture.texture();

@@ -46,6 +46,7 @@ void PartyScreens::started() {
     std::erase(opponentPictures, chosenAvatar());  // the children must be told apart
     opponent = randomOf(opponentPictures);
     robot = randomOf(robotPictures);
+    friendNames[0] = figureOn(chosenAvatar());
     showChild(twoPlayerImage);
     showChild(onePlayerImage);
     fit(opponentFace, opponent);
@@ -59,7 +60,6 @@ void PartyScreens::started() {
 
 void PartyScreens::showPlayers(bool isAgainstComputer) {
     const Picture& other = isAgainstComputer ? robot : opponent;
-    friendNames[0] = figureOn(chosenAvatar());
     friendNames[1] = figureOn(other);
     playerNames.at(0)->text = "Player1";
     playerNames.at(1)->text = isAgainstComputer ? "Computer" : "Player2";
