@@ -1,6 +1,7 @@
 #include "farm/farmhouse/farmhouse.h"
 
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/while.h"
 #include "world/creature.h"
 #include "world/tint.h"
@@ -10,7 +11,25 @@ namespace farmhouse {
 
 namespace {
 constexpr Vec2 besideMouth{1.05f, 1};  // where a bucket pours onto what it stands on
+
+/// Animals on four legs have their face beside their feet: a frame would cut it in half.
+void bringFaceToMiddle(Movable& thing) {
+    auto figure = thing.get<Figure>();
+    if (!figure) return;
+    Vec2 foot = thing.position(), face = mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f);
+    constexpr float beside = 0.2f;  // more than a head that is held aside
+    if (std::abs(face.x - foot.x) > beside) thing.object().setPosition({2 * foot.x - face.x, foot.y});
 }
+}  // namespace
+
+// ---- Windows and the hut
+
+void HouseWindow::came(Movable& thing) {
+    Window::came(thing);
+    bringFaceToMiddle(thing);
+}
+
+void HutSeat::came(Movable& thing) { bringFaceToMiddle(thing); }
 
 // ---- The top of the stove
 

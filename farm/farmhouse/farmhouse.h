@@ -22,12 +22,25 @@ private:
     Routine hop(Ref<Movable> thing);
 };
 
-/// People sit in it, and all that is there is as small as the room behind it.
+/// People sit in it, and all that is there is as small as the room behind it. All look out with their whole face.
 class HouseWindow : public Window {
 public:
     COMPONENT(HouseWindow, Window)
     HouseWindow() { pose = Pose::sit; }
     float sizeOf(const Movable&) const override { return size; }
+
+protected:
+    void came(Movable& thing) override;
+};
+
+/// In the hut, over whose half door they look out.
+class HutSeat : public Spot {
+public:
+    COMPONENT(HutSeat, Spot)
+    HutSeat() { pose = Pose::sit; }
+
+protected:
+    void came(Movable& thing) override;
 };
 
 /// Whoever is put here sleeps, and snores three times.

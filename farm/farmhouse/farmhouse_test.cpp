@@ -1,5 +1,6 @@
 #include "farm/farmhouse/farmhouse.h"
 
+#include "engine/figure.h"
 #include "farm/farm.h"
 #include "world/fire.h"
 #include "world/region_test.h"
@@ -264,6 +265,18 @@ TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
     tapCrow();
     game.wait(2.4f);
     EXPECT_TRUE(isHit(pig));
+}
+
+TEST_F(Farmhouse, NoFrameHidesAnEyeOfWhoeverLooksOut) {
+    for (auto place : {"Yard/Hut/Inside", "Attic/DormerLeft/Opening/In", "UpperFloor/WindowMiddle/Opening/In"})
+        for (auto who : {"farm/animals/horse", "world/person"}) {
+            auto spot = at<Spot>(place);
+            auto guest = put(who, {-12, -3});
+            guest->putInto(*spot);
+            game.wait(0.5f);
+            for (auto eye : {"eye_l", "eye_r"})
+                EXPECT_NEAR(guest->get<Figure>()->point(eye).x, spot->position().x, 0.55f) << who << " in " << place;
+        }
 }
 
 TEST_F(Farmhouse, ATissueTicklesWhoIsAtTheWindowAndNeverTakesHisPlace) {
