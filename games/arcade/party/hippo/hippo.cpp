@@ -48,6 +48,7 @@ Routine SnappingHippo::swallow(Ref<RopeItem> item) {
     ::play(game->snapSound, {.overlaps = true});
     animator->play("hippo_open");
     item->letGo();
+    shiftOrder(item, 15);  // into the mouth, not behind the head
     move(item, get<Figure>()->point("mouth"), 0.2f);
     scaleTo(item, 0.2f, 0.2f).ease(Ease::quadIn);
     co_await seconds(0.2f);
