@@ -12,7 +12,11 @@ void DressedPart::wear(const Garment& garment) {
     auto figure = object().getAbove<Figure>();
     if (!before.layer.empty()) figure->takeOff(before.layer);
     if (before.motif || garment.motif)
-        for (auto& joint : motifOn) figure->cover(joint, garment.motif);
+        for (auto& joint : motifOn) {
+            bool isPattern = garment.layer == "dress";
+            figure->cover(joint, isPattern ? Picture() : garment.motif);
+            figure->clothe(joint, isPattern ? garment.motif : Picture());
+        }
     if (garment.layer.empty()) return;
     figure->wear(garment.layer);
     figure->tintLayer(garment.layer, garment.colour);

@@ -8,7 +8,7 @@ struct Garment {
     Picture picture;
     std::string layer;
     Colour colour;
-    Picture motif;  ///< in the space of the joint: drawn a third larger on a pet's chest, which is pressed small
+    Picture motif;  ///< keeps its shape on every build; on the layer `dress` a pattern for all of it, stretched with the dress
     RECORD(Garment, picture, layer, colour, motif)
 
     bool isEmpty() const { return !picture && layer.empty() && !motif; }

@@ -11,11 +11,15 @@ void FieldType<ColouringPage>::read(const FieldReader& from, ColouringPage& to) 
         if (onPictureNamed) onPictureNamed(from.file(), named.name());
         return named;
     };
-    to = {.name = words[0], .card = picture(" middle 0.8 reduced=2"), .lines = picture(" readable")};
+    to = {.name = words[0],
+          .card = picture(" middle 0.8 reduced=2"),
+          .lines = picture(" readable"),
+          .calmLines = picture(" width=16.2 readable")};
 }
 
 /// A page is large, and the app needs one at a time: as a texture it is gone when the next one comes.
-Picture ColouringPage::outline() const {
-    if (lines) return Picture::from(lines.texture(), lines.box());
+Picture ColouringPage::outline(float seenWidth) const {
+    auto& drawn = seenWidth > calmWidth ? lines : calmLines;
+    if (drawn) return Picture::from(drawn.texture(), drawn.box());
     return file.empty() ? Picture() : fittedInto(middle, Texture::read(file));
 }

@@ -9,12 +9,14 @@ struct ColouringPage {
     std::string name;  ///< the child's work on it is kept under this
     Picture card;      ///< as the menu shows it
     Picture lines;
+    Picture calmLines;  ///< without those at its sides, whom a screen that is not long would cut in half
     std::filesystem::path file;
 
-    /// What lies over the paint; none on a blank page.
-    Picture outline() const;
+    /// What lies over the paint where so much of the page is seen; none on a blank page.
+    Picture outline(float seenWidth) const;
 
     static constexpr Vec2 size{19.2f, 7.8f};    ///< on the widest screen
+    static constexpr float calmWidth = 16;      ///< up to here nobody stands at the sides
     static constexpr Vec2 middle{9.2f, 7.8f};   ///< what every screen shows
     static constexpr Vec2 small{3.68f, 3.12f};  ///< the middle, on a card
 };

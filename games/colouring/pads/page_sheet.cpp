@@ -12,7 +12,7 @@ Vec2 PageSheet::seen() {
 
 void PageSheet::lay(const ColouringPage& to) {
     page = to;
-    lines->picture = page.outline();
+    lines->picture = page.outline(seen().x);
     pictures::makeRoom();  // the page before was large, and all those of the menu were in view
     auto& work = works[page.name];
     if (!work.stickers) work.stickers = createObject(page.name, stickerPlace);

@@ -73,7 +73,7 @@ void DiaperChangeGame::startWithPet() {
 // ---- A new diaper
 
 Routine DiaperChangeGame::change() {
-    constexpr float close = 3.1f;  // with its face
+    constexpr float close = 3.2f;  // with its face and ears
     auto pet = pets.at(chosenPet);
     isWiped = isPowdered = isThrown = false;
     moveRoom(false);
@@ -82,7 +82,7 @@ Routine DiaperChangeGame::change() {
     ::play(tootSound);
     co_await seconds(3);
     pet->play("idle");
-    co_await zoom(pet->bottom() + Vec2{0, 1.2f}, close);
+    co_await zoom(pet->bottom() + Vec2{0, 1.65f}, close);
 
     auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});
