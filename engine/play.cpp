@@ -214,7 +214,8 @@ private:
         float outside = std::max(-body.min.x, body.max.x - static_cast<float>(picture.width())) / std::max(1.f, body.size().x);
         bool isBehindAll = free * 12 < inView;
         if (isBehindAll) return {};
-        return {inView == all && free * 5 < all * 4, inView > 0 && inView<all, outside> 0.12f && outside < 0.85f};
+        bool isWhole = inView == all, isCovered = isWhole && free * 5 < all * 4;
+        return {isCovered, inView > 0 && !isWhole, outside > 0.12f && outside < 0.85f};
     }
 
     static void keep(const std::filesystem::path& folder, int fault, std::string path, const Rect& face) {

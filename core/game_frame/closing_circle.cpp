@@ -25,7 +25,7 @@ void ClosingCircle::surroundView() {
     if (radius < reach) object().setLocalScale(object().localScale() * (reach / radius));
 }
 
-/// The face that is seen in part at least, as long as the circle is seen.
+/// Whose face is the nearest; none if the last of the circle would show nothing of it.
 static Ref<Figure> figureAt(Vec2 place) {
     float nearest = 1.5f;
     Ref<Figure> found;

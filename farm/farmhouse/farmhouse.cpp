@@ -16,9 +16,9 @@ constexpr Vec2 besideMouth{1.05f, 1};  // where a bucket pours onto what it stan
 void bringFaceToMiddle(Movable& thing) {
     auto figure = thing.get<Figure>();
     if (!figure) return;
-    Vec2 foot = thing.position(), face = mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f);
     constexpr float beside = 0.2f;  // more than a head that is held aside
-    if (std::abs(face.x - foot.x) > beside) thing.object().setPosition({2 * foot.x - face.x, foot.y});
+    float step = thing.position().x - figure->faceArea().middle().x;
+    if (std::abs(step) > beside) thing.object().setPosition(thing.position() + Vec2{step, 0});
 }
 }  // namespace
 
