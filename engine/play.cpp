@@ -257,6 +257,12 @@ void restThumb() {
     input::fingerDown(thumb, at);
 }
 
+/// With `THINK=seconds` in the environment the child looks for so long before each touch.
+void think() {
+    static const char* seconds = std::getenv("THINK");
+    if (seconds) frames(static_cast<int>(std::atof(seconds) * 60));
+}
+
 void begin() {
     game::reset();
     if (const char* phone = std::getenv("PHONE"); phone && *phone) {
@@ -356,6 +362,7 @@ Vec2 Play::spotOf(const Target& target, Here here) const {
 }
 
 void Play::press(const Target& at, Here here) {
+    think();
     while (areQuickTapsPassedOver()) frames(1);  // it looks first at what has just opened
     Vec2 spot = touchableSpot(at, here);
     if (auto ear = Ear::listening()) ear->note("touch", activeScene() + reached(spot));
