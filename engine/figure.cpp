@@ -241,7 +241,6 @@ void OnPoint::created() {
     if (std::exchange(isPlaced, true)) return;
     if (offset == Vec2{}) offset = object().localPosition();
     if (turn == 0) turn = object().localTurn();
-    if (!point.empty()) lateFrame();  // a scene is seen before its first frame is over
 }
 
 void OnPoint::lateFrame() {

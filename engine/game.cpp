@@ -404,6 +404,7 @@ void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<si
 void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
 
 void game::step() {
+    steps::takeScenes();  // first, so that a scene has had a whole frame before it is seen
     frameNumber++;
     if (!isStopped) gameFrames++;
     callPhase(Phase::input);
@@ -431,8 +432,6 @@ void game::step() {
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();
-    steps::takeScenes();
-    steps::tweens(true);
     callPhase(Phase::end);
 }
 

@@ -66,7 +66,8 @@ private:
 bool sceneExists(const std::string& name);
 /// Builds its objects and forgets them again, which tells all mistakes in its text.
 void checkScene(const std::string& name);
-/// Takes the place of all open scenes at the end of the frame. A name that does not exist is logged, and nothing changes.
+/// Takes the place of all open scenes before the next frame, so that it has had a whole one when it is first seen. A name that
+/// does not exist is logged, and nothing changes.
 SceneLoad openScene(const std::string& name);
 /// Its pictures and sounds are read while the game goes on; then it takes the place of the open scenes.
 SceneLoad loadScene(const std::string& name);

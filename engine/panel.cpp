@@ -6,11 +6,7 @@ namespace {
 
 std::vector<ViewBound*> bound;
 
-const bool isFollowing = [] {
-    game::at(game::Phase::late, followView);
-    game::at(game::Phase::end, followView);  // for scenes that came at the end of the frame
-    return true;
-}();
+const bool isFollowing = (game::at(game::Phase::late, followView), true);
 
 }  // namespace
 
