@@ -148,7 +148,7 @@ TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {
 TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     auto animator = openStable("state=\"paint\"");
     auto picture = door().add<Sprite>();
-    steps(30);
+    steps(29);  // after the first one, in which the stable was opened
     EXPECT_NEAR(picture->fill, 0.5, 0.01);
     animator->play("open");
     steps(30);

@@ -432,6 +432,7 @@ void game::step() {
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();
+    steps::tweens(true);
     callPhase(Phase::end);
 }
 
