@@ -58,6 +58,11 @@ void CupboardShelf::came(Movable& thing) {
     thing.object().setPosition(thing.position() + Vec2{way, 0});
 }
 
+void NightSwitch::answer() {
+    TapProp::answer();
+    isActive ? night->play("night") : night->reset();
+}
+
 Vec2 Carpet::follow(Vec2 place) const {
     constexpr float highest = -2.69f;  // the lowest quarter of the screen
     Vec2 at = Movable::follow(place);

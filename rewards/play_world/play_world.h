@@ -80,6 +80,17 @@ protected:
     Routine missing(Vec2 speed) override;
 };
 
+/// Each tap lets night fall over a room, or ends it.
+class NightSwitch : public TapProp {
+public:
+    COMPONENT(NightSwitch, TapProp, night)
+    Ref<Animator> night;
+    NightSwitch() { way = Way::toggle; }
+
+protected:
+    void answer() override;
+};
+
 /// Somebody thinks of a guest as long as his chair is empty. When it is taken, the birthday begins.
 class GuestThought : public Component {
 public:
