@@ -134,14 +134,20 @@ float shareOf(const State& tween) {
 /// The latest tween that has begun on each thing.
 std::map<std::pair<const Thing*, Changes>, State*> latest;
 
+/// From now on this one is seen, and no earlier one.
+void cover(State& tween) {
+    tween.isCovered = false;
+    if (tween.changes.second == Changes::other) return;
+    State*& before = latest[tween.changes];
+    if (before && before != &tween && before->rounds) before->isCovered = true;  // an endless one shows again afterwards
+    before = &tween;
+}
+
 void begin(State& tween) {
     if (tween.hasBegun) return;
     tween.hasBegun = true;
     if (tween.begin) tween.begin();
-    if (tween.changes.second == Changes::other) return;
-    State*& before = latest[tween.changes];
-    if (before && before->rounds) before->isCovered = true;  // an endless one shows again afterwards
-    before = &tween;
+    cover(tween);
 }
 
 void show(const State& tween) {
@@ -326,7 +332,8 @@ void Tween::pause() {
     if (state) state->isPaused = true;
 }
 void Tween::goOn() {
-    if (state) state->isPaused = false;
+    if (!state || !std::exchange(state->isPaused, false)) return;
+    if (state->hasBegun && state->isAlive()) cover(*state);
 }
 bool Tween::isRunning() const { return state && state->isAlive(); }
 

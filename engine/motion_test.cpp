@@ -143,6 +143,16 @@ TEST_F(Motions, StopFinishAndPause) {
     }
 }
 
+TEST_F(Motions, WhatWasPausedGoesOnFromItsPlaceAfterAHop) {
+    auto ride = mover->move(mover, {10, 0}, frames(10)).ease(Ease::linear);
+    steps(3);
+    ride.pause();
+    mover->jump(mover, mover->position(), 1, 1, frames(4));
+    steps(5);
+    ride.goOn();
+    EXPECT_EQ(way(3), "4 5 6");
+}
+
 TEST_F(Motions, LoopsAndWays) {
     auto linear = [&](Loop loop) {
         mover->setPosition({});

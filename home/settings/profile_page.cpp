@@ -62,6 +62,7 @@ void ProfilePage::showPicture() {
     head->picture = heads.at(icon);
     Texture photo = Texture::read(photoFile());
     photoFrame->setShown(bool(photo));
+    head->object().setShown(!photo);
     if (!photo) return;
     taken->picture = Picture::from(photo);
     taken->object().setLocalScale(3 / std::min(taken->picture.size().x, taken->picture.size().y));

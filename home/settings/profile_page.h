@@ -16,7 +16,7 @@ public:
     Ref<Sprite> head;            ///< the chosen head
     std::vector<Picture> heads;  ///< the heads to choose from
     Ref<Sprite> taken;           ///< the photo
-    Ref<Object> photoFrame;      ///< its frame, which covers the head
+    Ref<Object> photoFrame;      ///< its frame, in place of the head
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
 
