@@ -41,6 +41,28 @@ bool Wall::wants(const Movable& picture) const {
 
 bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 
+float CupboardShelf::sizeOf(const Movable& thing) const {
+    auto picture = thing.object().getBelow<Visual>();
+    if (!picture) return size;
+    Vec2 inside = get<Collider>()->bounds().size(), seen = picture->bounds().size();
+    float ownSize = thing.ownSize() / std::abs(thing.object().scale().x);
+    return std::min({size, inside.x / (seen.x * ownSize), inside.y / (seen.y * ownSize)});
+}
+
+void CupboardShelf::came(Movable& thing) {
+    auto picture = thing.object().getBelow<Visual>();
+    if (!picture) return;
+    Rect inside = get<Collider>()->bounds(), seen = picture->bounds();
+    float left = inside.min.x - seen.min.x, right = inside.max.x - seen.max.x;  // so far it can move
+    float way = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
+    thing.object().setPosition(thing.position() + Vec2{way, 0});
+}
+
+void NightSwitch::answer() {
+    TapProp::answer();
+    isActive ? night->play("night") : night->reset();
+}
+
 Vec2 Carpet::follow(Vec2 place) const {
     constexpr float highest = -2.69f;  // the lowest quarter of the screen
     Vec2 at = Movable::follow(place);

@@ -43,6 +43,21 @@ protected:
 /// Whoever finds a place on a piece of furniture sits there, beside all others. Its box says how wide it is.
 SPOT(WideSeat, Chair, isWide = isBoard = true, room = 99);
 
+/// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box
+/// says how much room there is.
+class CupboardShelf : public Spot {
+public:
+    COMPONENT(CupboardShelf, Spot)
+    CupboardShelf() {
+        isWide = isBoard = true;
+        room = 99;
+    }
+    float sizeOf(const Movable& thing) const override;
+
+protected:
+    void came(Movable& thing) override;
+};
+
 /// Lies flat on the floor, and everybody stands in front of it.
 class Carpet : public Furniture {
 public:
@@ -63,6 +78,17 @@ public:
 protected:
     void tapped() override;
     Routine missing(Vec2 speed) override;
+};
+
+/// Each tap lets night fall over a room, or ends it.
+class NightSwitch : public TapProp {
+public:
+    COMPONENT(NightSwitch, TapProp, night)
+    Ref<Animator> night;
+    NightSwitch() { way = Way::toggle; }
+
+protected:
+    void answer() override;
 };
 
 /// Somebody thinks of a guest as long as his chair is empty. When it is taken, the birthday begins.

@@ -472,4 +472,17 @@ TEST_F(DollsHouse, OnlyWhoIsTooSmallForTheBedComesUpToLookOut) {
     }
 }
 
+TEST_F(DollsHouse, WhoeverIsLetGoOnTheCupboardsShelfStandsWholeInIt) {
+    thing("KitchenAndBath", "Cupboard/Doors")->get<Shutter>()->setOpen(true);
+    auto shelf = thing("KitchenAndBath", "Cupboard/Upper");
+    auto cat = thing("DollsBedroom", "Wardrobe/BehindLeft/Hider")->get<Movable>();
+    Rect inside = shelf->get<Collider>()->bounds();
+    for (float edge : {inside.min.x, inside.max.x}) {
+        cat->lieAt({edge, inside.min.y});
+        cat->putInto(*shelf->get<Spot>());
+        Rect seen = cat->get<Figure>()->bounds();
+        EXPECT_TRUE(seen.min.x > inside.min.x - 0.01f && seen.max.x < inside.max.x + 0.01f && seen.max.y < inside.max.y + 0.01f);
+    }
+}
+
 TEST_F(DollsHouse, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(60); }
