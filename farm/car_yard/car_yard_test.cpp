@@ -14,7 +14,10 @@ struct FarmCarYard : Region {
     static size_t soap() { return findAll<Soap>().size(); }
     void brush() {
         auto brush = thing("BrushRoom/Brush");
-        game.drag(brush->position(), brush->position() - Vec2{0, 2});
+        game.press(brush->position());
+        game.moveTo(brush->position() - Vec2{0, 2});
+        game.wait(0.3f);  // it follows the finger slowly
+        game.lift();
         game.wait(1);
     }
 };

@@ -310,12 +310,13 @@ TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
         SCOPED_TRACE(category);
         enterCategory(child, category);
         child.wait(1);
-        auto games = child.first<GamesRow>()->row->object().child(size_t(category))->allBelow<GameItem>();
-        ASSERT_FALSE(games.empty());
-        std::string game = games[0]->name();
-        while (games[0]->position().x < mainCamera()->view().min.x + 1) child.drag(Vec2{-2, -4.2f}, Vec2{2, -4.2f});
+        auto wagon = child.first<GamesRow>()->row->object().child(size_t(category));
+        auto first = [&] { return wagon->getBelow<GameItem>(); };  // another one as soon as it comes alive
+        ASSERT_TRUE(first());
+        std::string game = first()->name();
+        while (first()->position().x < mainCamera()->view().min.x + 1) child.drag(Vec2{-2, -4.2f}, Vec2{2, -4.2f});
         child.wait(0.5f);
-        child.tap(games[0]);
+        child.tap(first());
         child.wait(0.5f);
         if (auto pets = child.first<PetChoice>()) child.tap(pets->object().child(3));
         child.waitFor(game);

@@ -47,8 +47,7 @@ TEST_F(MagnetCrane, ItIsGreedyForWhatTheChildHolds) {
     Vec2 poles = magnet->position() + Vec2{0, -5.5f};
     game.press(toy(bell));
     game.moveTo(poles);
-    game.wait(0.7f);
-    EXPECT_EQ(magnet->get<Animator>()->state(), "greedy");
+    game.waitFor([&] { return magnet->get<Animator>()->state() == "greedy"; }, 1);
     EXPECT_FALSE(toy(bell)->spot());
     game.lift();
     game.waitFor([&] { return toy(bell)->spot() == magnet; }, 1);
