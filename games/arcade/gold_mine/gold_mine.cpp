@@ -308,7 +308,8 @@ Routine GoldMineGame::gameEnd() {
     pointer->hide();
     play(cartSound, {.loops = true});
     float y = cartMain->position().y;
-    co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    co_await seconds(0.9f);
     co_await comeOut();
     hush(cartSound);
     run(showPopUp());
@@ -316,15 +317,13 @@ Routine GoldMineGame::gameEnd() {
 
 /// The way of the opening, back into the sun.
 Routine GoldMineGame::comeOut() {
-    iris->setPosition(mainCamera()->position());
-    iris->show();
-    co_await scaleTo(iris, 0, 0.5f);
+    iris->setPosition(mainCartTuvo->faceArea().middle());
+    co_await iris->close(0.5f);
     secondBackground->hide();
     mainCamera()->object().setPosition({0, 0});
     firstBackGround->show();
     iris->setPosition({0, 0});
-    co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
-    iris->hide();
+    co_await iris->open(0.5f).ease(Ease::quadIn);
     scaleTo(introCart, 1.1f, 1.2f).ease(Ease::quadOut);
     co_await move(introCart, {0, -3.7f}, 1.2f).ease(Ease::quadOut);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/closing_circle.h"
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/rope.h"
@@ -64,7 +65,8 @@ public:
             pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
             cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
     // ---- The opening
-    Ref<Object> introCart, iris, firstBackGround, secondBackground;
+    Ref<ClosingCircle> iris;
+    Ref<Object> introCart, firstBackGround, secondBackground;
 
     // ---- The train
     Ref<Object> cartMain, cart2ndBogie;

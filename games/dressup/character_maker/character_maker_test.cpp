@@ -164,7 +164,7 @@ TEST(CharacterMaker, WhoHasNoPlaceOnTheDeviceWaitsOnTheStageUntilThereIsRoom) {
 }
 
 TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
-    for (size_t count : {size_t{8}, MadePeople::most}) {
+    for (size_t count : {size_t{8}, size_t{11}, MadePeople::most}) {
         Play game("CharacterMaker", [&] {
             for (size_t id = 1; id <= count; id++) MadePeople::save(R"({"isNormalCharacter":true})", static_cast<int>(id));
         });
@@ -173,6 +173,7 @@ TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
         for (auto& one : maker.scene.photo->all()) {
             auto touched = touchableAt(one->bin->get<Collider>()->bounds().middle());
             EXPECT_EQ(touched, one->bin) << "of " << count << " people, number " << one->person->characterId;
+            EXPECT_LT(boundsOf(*one->bin).max.x, mainCamera()->view().max.x) << "of " << count << " people";
         }
     }
 }

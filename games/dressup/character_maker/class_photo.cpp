@@ -44,7 +44,7 @@ void ClassPhoto::arrange(float seconds) {
         float scale, apart;
         std::vector<float> feet;
     };
-    static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
+    static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 1.95f, {-3.6f, -1.7f}},
         three{0.76f, 1.72f, {-4, -2.1f, -0.2f}};
     size_t count = people.size() + gap->isShown();
     auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
