@@ -24,6 +24,8 @@ public:
     static Vec2 nearest(Vec2 place);
     /// The lower edge of all ground there; none where there is none.
     static std::optional<float> lowest(float x);
+    /// What is seen at the feet of whoever stands here; where there is none it is his shadow.
+    virtual Picture waveAtFeet() const { return {}; }
     /// Where something comes to rest that has landed here: in front of what would hide it or what it carries.
     Vec2 openPlace(const Movable& thing, Vec2 place) const;
 
@@ -37,10 +39,12 @@ protected:
 /// Splashes, and swallows what the world can spare.
 class Water : public Ground {
 public:
-    COMPONENT(Water, Ground, effect, sound)
+    COMPONENT(Water, Ground, effect, sound, wave)
     Ref<Object> effect;
+    Picture wave;  ///< in which feet are wet
     AudioClip sound = "splash";
     void splash(Vec2 at) const;
+    Picture waveAtFeet() const override { return wave; }
 
 protected:
     void caught(Movable& thing) override;

@@ -322,8 +322,28 @@ void Movable::rest() {
     standsAt.reset();
     lieIn(Layer(), 0);
     object().setDepth(World::depthAt(position().y));
-    if (auto shadow = object().child("Shadow")) shadow->setShown(missed != Missed::rises && Ground::at(position()));
+    showFeet();
     moved();
+}
+
+/// Above their shadow; in water behind a wave that is a little wider than that.
+void Movable::showFeet() {
+    constexpr float wider = 1.15f, inFront = -0.002f;
+    auto shadow = object().child("Shadow");
+    if (!shadow) return;
+    auto ground = Ground::at(position());
+    shadow->setShown(missed != Missed::rises && ground);
+    Picture seen = ground ? ground->waveAtFeet() : Picture{};
+    auto wave = shadow->child("Wave");
+    if (wave) wave->setShown(bool(seen));
+    if (!seen) return;
+    if (!wave) {
+        wave = createObject("Wave", shadow);
+        wave->add<Sprite>();
+        wave->setLocalDepth(inFront - shadow->localDepth());
+    }
+    wave->get<Sprite>()->picture = seen;
+    wave->setLocalScale(wider * shadow->get<Sprite>()->box().size().x / seen.size().x);
 }
 
 void Movable::putInto(Spot& to) {

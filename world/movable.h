@@ -102,6 +102,7 @@ private:
     void settleIn(Spot& spot);
     void rest();
     void lieIn(Layer layer, int order);
+    void showFeet();
     void setTouchable(bool isTouchable);
     void carry(Vec2 finger);
     void drop(Vec2 finger);

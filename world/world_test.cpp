@@ -107,6 +107,20 @@ TEST_F(WorldPieces, ABallRollsOnAndComesToRestUpright) {
     EXPECT_EQ(roll(false), 0);
 }
 
+TEST_F(WorldPieces, WhoeverStandsInAPondHasWetFeetUntilHeLeavesIt) {
+    auto street = make<Ground>();
+    street->get<Box>()->size = Vec2{40, 2};
+    auto pond = make<Water>({5, 0});
+    auto walker = make<Movable>();
+    auto shadow = createObject("Shadow", walker);
+    shadow->add<Sprite>()->picture = pond->wave = Picture::from(Texture(8, 2));
+    for (float x : {0.f, 5.f, 0.f, 5.f}) {
+        walker->lieAt({x, 0});
+        EXPECT_TRUE(shadow->isActive());
+        EXPECT_EQ(shadow->child("Wave") && shadow->child("Wave")->isActive(), x == 5) << x;
+    }
+}
+
 TEST_F(WorldPieces, APileComesForwardBeforeItGrowsBehindSomething) {
     auto street = createObject("Street")->add<Ground>();
     street->object().add<Box>()->size = Vec2{40, 2};
