@@ -200,7 +200,7 @@ Routine ToyStoreGame::moveOn(float delay) {
     SoundManager::instance->playEndSound();
     auto circle = endCircle->get<ClosingCircle>();
     constexpr Vec2 face{0, 2.7f};
-    circle->setPosition(hasNoNewToy ? machine->position() + face : balloon->toy->position());
+    circle->setPosition(hasNoNewToy ? machine->position() + face : balloon->toy->bounds().middle());
     co_await circle->close(0.7f);
     shop->hide();
     playArea->show();
