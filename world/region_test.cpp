@@ -332,11 +332,14 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         if (!isAtRest() || (places.empty() && isReached())) continue;
         auto spot = thing->spot();
         Vec2 lay = thing->position();
-        std::string what = thing->object().path() + (places.empty() ? " is hidden" : " gives way to");
-        bool isTaken = false;
+        bool isSeen = !places.empty(), isTaken = false;
+        std::string what = thing->object().path() + (isSeen ? " gives way to" : " is hidden");
+        std::erase_if(places, [](Vec2 place) {
+            return !mainCamera()->view().shrunk(0.3f).holds(place) || !collidersAt(place, {.group = "UI"}).empty();
+        });
+        if (isSeen && places.empty()) continue;  // below a button
         for (Vec2 place : places) {
-            if (isTaken || !mainCamera()->view().shrunk(0.3f).holds(place) || !collidersAt(place, {.group = "UI"}).empty())
-                continue;
+            if (isTaken) continue;
             auto taker = touchableAt(place);
             Vec2 before = taker ? taker->position() : Vec2{};
             what += " " + (taker ? taker->path() : "nothing");
