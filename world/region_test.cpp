@@ -339,7 +339,7 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         });
         if (isSeen && places.empty()) continue;  // below a button
         for (Vec2 place : places) {
-            if (isTaken) continue;
+            if (isTaken) break;
             auto taker = touchableAt(place);
             Vec2 before = taker ? taker->position() : Vec2{};
             what += " " + (taker ? taker->path() : "nothing");

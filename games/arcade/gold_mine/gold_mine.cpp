@@ -63,13 +63,11 @@ Routine GoldMineGame::opening() {
     scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
     co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
     hush(cartSound);
-    iris->show();
-    co_await scaleTo(iris, 0, 0.7f);
+    co_await iris->close(0.7f);
     firstBackGround->hide();
     secondBackground->show();
     makeCollectableObject();
-    co_await scaleTo(iris, 13, 0.7f).ease(Ease::quadIn);
-    iris->hide();
+    co_await iris->open(0.7f).ease(Ease::quadIn);
     run(rollIn());
 }
 
