@@ -188,7 +188,7 @@ bool World::isKept(Movable& thing) const {
     auto& ids = ObjectFinder::instance();
     auto spot = thing.spot();
     if (!thing.isMade) return true;
-    if (thing.object().wholeGroup() == "UI" || (spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
+    if ((spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
     if (!ids.idOf(&thing.object())) ids.add(thing.object(), thing.get<Spare>() ? 0 : thing.heirTo);
     return true;
 }
@@ -334,7 +334,7 @@ void World::putBack(const Placements& records) {
         if (!placed.insert(&thing).second) return;
         auto& record = records.at(&thing);
         auto parent = ids.objectWith(record.parentObject.instanceID);
-        auto spot = parent ? parent->get<Spot>() : nullptr;
+        auto spot = parent && !parent->isLeaving() ? parent->get<Spot>() : nullptr;  // not the hand of whoever was deleted
         bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
         if (!spot) {
             thing.object().setIndex(std::numeric_limits<int>::max());  // in front of those that lay behind it
