@@ -9,6 +9,7 @@
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/free_design.h"
+#include "games/dressup/nail_salon/main_menu/main_menu.h"
 #include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
@@ -205,8 +206,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
     salon.tap(findObject("PageBack"));
     EXPECT_EQ(ticked(), 6);
-    salon.tap(findObject("KeepPhoto"));
-    EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
+    for (int i = 0; i < 3; i++) salon.tap(findObject("KeepPhoto"));
+    EXPECT_EQ(savedPictures(nailGallery).size(), 1u) << "the same picture is kept once";
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
@@ -217,6 +218,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.tap(PictureGallery::instance->pictures.at(0));
     PictureGallery::instance->deleteSelectedImage();
     EXPECT_TRUE(savedPictures(nailGallery).empty());
+    for (int i = 0; i < 2; i++, game.wait(0.6f)) onBackKey();
+    EXPECT_FALSE(MainMenu::instance->newestPicture->picture) << "it no longer hangs in the salon";
 }
 
 TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
