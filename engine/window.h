@@ -8,6 +8,8 @@ namespace window {
 
 /// Throws where nothing at all can draw.
 void open(const std::string& title);
+/// What the system shows for it in lists of windows.
+void setIcon(const Texture& picture);
 bool isOpen();
 /// For tests and tools, which draw without a screen.
 void openUnseen();
@@ -18,8 +20,8 @@ void show();
 
 }  // namespace window
 
-/// Runs the app until it is quit: the first scene, then 60 frames for each second that passes.
-void runApp(const std::string& title, const std::string& firstScene);
+/// Runs the app until it is quit: the first scene, then 60 frames for each second that passes. `icon` names a picture.
+void runApp(const std::string& title, const std::string& icon, const std::string& firstScene);
 
 /// What the open scenes look like now on a screen of that shape. Without a window it is drawn unseen.
 Texture screenshot(int width, int height);
