@@ -1,12 +1,14 @@
 #include "home/settings/settings_panel.h"
 
 #include "core/analytics/analytics_manager.h"
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/links/page_link.h"
 #include "core/localization/localization_manager.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "home/accounts/progress_backup.h"
+#include "home/settings/audio_recorder.h"
 
 static constexpr int profile = 1;  // its page
 
@@ -48,7 +50,9 @@ void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->pictu
 
 void SettingsPanel::close() {
     SoundManager::instance->playButtonSound(0);
-    hide();
+    get<PopUp>()->stay();  // below what may open now
+    onPageChanged();
+    if (!get<AudioRecorder>()->player->isShown()) hide();
 }
 
 // ---- Pages
