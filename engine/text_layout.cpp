@@ -162,10 +162,15 @@ std::vector<Letter> readLetters(std::string_view utf8, const std::vector<uint32_
         letter.isJoined =
             i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
                       kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
-        if (!letter.isJoined && !letter.isBlank) {
+        if (letter.isJoined) {
+            letter.face = letters.back().face;
+        } else if (!letter.isBlank) {
             auto writer = writerOf(letter.code);
             if (!writer) writer = writerOf(letter.code = unknownSign);
-            letter.face = face = writer.value_or(chain[0]);
+            letter.face = writer.value_or(chain[0]);
+            bool isSymbol =
+                kind == HB_UNICODE_GENERAL_CATEGORY_OTHER_SYMBOL || kind == HB_UNICODE_GENERAL_CATEGORY_MODIFIER_SYMBOL;
+            if (!isSymbol) face = letter.face;  // the words around it write the blanks
         }
         letters.push_back(letter);
     }
@@ -195,10 +200,7 @@ int findDirections(std::vector<Letter>& letters) {
     for (size_t i = 0; i < letters.size(); i++) {
         Letter& letter = letters[i];
         if (isWord(letter)) word = goesLeft(letter) ? 1 : 2 * whole;
-        letter.level = letter.isJoined   ? letters[i - 1].level
-                       : isWord(letter)  ? word
-                       : isDigit(letter) ? (word == 1 ? 2 : word)
-                                         : undecided;
+        letter.level = letter.isJoined ? letters[i - 1].level : isWord(letter) ? word : isDigit(letter) ? 2 * whole : undecided;
     }
     // Blanks and signs go with what stands on both sides of them.
     for (size_t from = 0, to; from < letters.size(); from = to + 1) {

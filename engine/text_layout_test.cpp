@@ -100,7 +100,7 @@ TEST_F(Layout, CaretsStandBetweenLettersAndAreFoundByTheirPlace) {
 TEST_F(Layout, EachScriptGoesItsWay) {
     for (auto [text, seen] : {std::pair{"שרה", "הרש"},
                               {"שרה לוי", "יולהרש"},
-                              {"Anna (שרה לוי) B", "Anna(יולהרש)B"},
+                              {"Anna (שרה לוי) 7 B", "Anna(יולהרש)7B"},
                               {"שרה Anna B לוי", "יולAnnaBהרש"},
                               {"שרה 12.5", "12.5הרש"},
                               {"שרה\nab", "הרשab"}}) {
