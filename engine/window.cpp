@@ -256,9 +256,9 @@ void window::show() {
     SDL_GL_SwapWindow(opened);
 }
 
-void runApp(const std::string& title, const std::string& icon, const std::string& firstScene) {
+void runApp(const std::string& title, const Picture& icon, const std::string& firstScene) {
     window::open(title);
-    window::setIcon(pixelsOf(icon));
+    window::setIcon(pixelsOf(icon.name()));
     if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
     mixer.open();
     constexpr double frame = 1 / 60.0;

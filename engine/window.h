@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/picture.h"
 #include "engine/texture.h"
 
 /// The window, or a place to draw without a screen.
@@ -20,8 +21,8 @@ void show();
 
 }  // namespace window
 
-/// Runs the app until it is quit: the first scene, then 60 frames for each second that passes. `icon` names a picture.
-void runApp(const std::string& title, const std::string& icon, const std::string& firstScene);
+/// Runs the app until it is quit: the first scene, then 60 frames for each second that passes.
+void runApp(const std::string& title, const Picture& icon, const std::string& firstScene);
 
 /// What the open scenes look like now on a screen of that shape. Without a window it is drawn unseen.
 Texture screenshot(int width, int height);

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/localization/localized_texts.h"
+#include "core/splash/splash_manager.h"
 #include "engine/content.h"
 #include "engine/data_folder_claim.h"
 #include "engine/device/key_ring.h"
@@ -41,7 +42,7 @@ int main(int count, char** words) {
             throw std::runtime_error(saidToParents("The app is open already."));
         }
         useKeyRing();
-        runApp(name, "dara:head+happy 0.88", count > 1 ? words[1] : "Splash");
+        runApp(name, appIcon(), count > 1 ? words[1] : "Splash");
         return 0;
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
