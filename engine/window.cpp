@@ -293,8 +293,8 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
         isShown = !isShown || !gpu::isProcessor() || framesAlone < restful;
         if (isShown) window::show();
     }
-    SDL_HideWindow(opened);
     announceEndOfClaim();
+    SDL_HideWindow(opened);
     game::pause(true);  // so that everything is stored
     web.finishPosting(5);
     game::reset();
