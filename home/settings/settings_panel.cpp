@@ -8,7 +8,6 @@
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "home/accounts/progress_backup.h"
-#include "home/settings/audio_recorder.h"
 
 static constexpr int profile = 1;  // its page
 
@@ -52,7 +51,7 @@ void SettingsPanel::close() {
     SoundManager::instance->playButtonSound(0);
     get<PopUp>()->stay();  // below what may open now
     onPageChanged();
-    if (!get<AudioRecorder>()->player->isShown()) hide();
+    if (!object().child("PlaybackDialog")->isShown()) hide();
 }
 
 // ---- Pages
