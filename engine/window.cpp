@@ -9,6 +9,7 @@
 
 #include "engine/audio.h"
 #include "engine/camera.h"
+#include "engine/data_folder_claim.h"
 #include "engine/draw_list.h"
 #include "engine/files.h"
 #include "engine/frame_rate.h"
@@ -16,6 +17,7 @@
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
+#include "engine/picture_pixels.h"
 #include "engine/settings.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
@@ -169,6 +171,20 @@ void window::open(const std::string& title) {
     heedLossOfDisplay();
 }
 
+void window::setIcon(const Texture& picture) {
+    int side = std::max(picture.width(), picture.height());
+    if (!side) return;
+    auto surface = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    int left = (side - picture.width()) / 2, top = (side - picture.height()) / 2;
+    for (int y = 0; y < picture.height(); y++) {
+        auto row = picture.pixels().subspan(size_t(picture.height() - 1 - y) * picture.width(), picture.width());
+        std::ranges::copy(row, reinterpret_cast<Pixel*>(static_cast<char*>(surface->pixels) + (top + y) * surface->pitch) + left);
+    }
+    SDL_SetWindowIcon(opened, surface);
+    SDL_FreeSurface(surface);
+}
+
 bool window::isOpen() { return opened && !isUnseen; }
 
 void window::openUnseen() {
@@ -273,8 +289,9 @@ void window::show() {
     SDL_GL_SwapWindow(opened);
 }
 
-void runApp(const std::string& title, const std::string& firstScene) {
+void runApp(const std::string& title, const Picture& icon, const std::string& firstScene) {
     window::open(title);
+    window::setIcon(pixelsOf(icon.name()));
     if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
     mixer.open();
     constexpr double frame = 1 / 60.0;
@@ -309,6 +326,7 @@ void runApp(const std::string& title, const std::string& firstScene) {
         isShown = !isShown || !gpu::isProcessor() || framesAlone < restful;
         if (isShown) window::show();
     }
+    announceEndOfClaim();
     SDL_HideWindow(opened);
     keepEverything();
     game::reset();

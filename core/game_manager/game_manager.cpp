@@ -17,6 +17,7 @@
 #include "engine/web.h"
 
 namespace {
+
 const bool comesFirst = (game::beginWith("core/managers"), true);
 
 /// While a scene is on its way behind the loading screen.
@@ -37,7 +38,10 @@ void GameManager::created() {
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
-    if (gameData.timesPlayed == 0) gameData.isMusicOn = gameData.isSoundOn = true;
+    if (gameData.timesPlayed == 0) {
+        gameData.isMusicOn = gameData.isSoundOn = true;
+        gameData.language = languageOfDevice();
+    }
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();

@@ -32,6 +32,8 @@ public:
 
     void follow(Vec2 finger);
     virtual void letGo();
+    /// After a flight.
+    virtual void landed() { letGo(); }
     void fall();
     /// By itself, to where there is room.
     void flyTo(Ref<ToppingGround> ground);

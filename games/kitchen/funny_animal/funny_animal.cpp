@@ -113,7 +113,7 @@ void ThingOffer::pressed() {
 void Lever::started() {
     object().setLocalTurn(maxAngle);
     every(10, 10, [this] {
-        if (!isHeld) springBack();
+        if (!isHeld && !HelpingHand::isBehindPage(object())) springBack();
     });
 }
 
