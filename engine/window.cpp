@@ -120,6 +120,7 @@ void openSomehow(const std::string& title, Uint32 flags, int width, int height) 
 
 /// All that is to be kept, here and in the account.
 void keepEverything() {
+    announceEndOfClaim();
     game::pause(true);
     web.finishPosting(5);
 }
@@ -326,7 +327,6 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
         isShown = !isShown || !gpu::isProcessor() || framesAlone < restful;
         if (isShown) window::show();
     }
-    announceEndOfClaim();
     SDL_HideWindow(opened);
     keepEverything();
     game::reset();
