@@ -162,6 +162,8 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     playAtRandom(3800, {"Charged"});  // rockets use batteries up
 }
 
+TEST(TownFiles, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("citygame", 8); }
+
 TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
     seedRandom(3);
     auto world = World::instance.get();
@@ -185,7 +187,7 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         };
         throwAbout();
         for (auto& one : things) places.push_back({one, {one->spot(), one->position()}});
-        world->save();
+        world->keep();
         throwAbout();
         world->load();
         for (auto& [one, place] : places) {
@@ -414,7 +416,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
             if (what == "robbed" && thing)
                 thing->destroy();
             else if (what == "saved") {
-                world->save();
+                world->keep();
                 world->load();
             } else if (what == "put aside") {
                 putAside("");

@@ -70,8 +70,6 @@ void World::started() {
 }
 
 std::string World::mistakeInScene() const {
-    // When a scene ends, its first object goes first, and all others are still there to be saved.
-    if (object().parent() || object().index() > 0) return "a world is run by the first object of its scene";
     return from.x < to.x && from.y < to.y ? "" : "a world goes from its lower left corner to its upper right one";
 }
 
@@ -177,10 +175,6 @@ bool World::isRestingThumb() {
 void World::disabled() {
     onMakerDone.forget(this);
     onHeldPressed.forget(this);
-    if (isReady) save();
-}
-void World::appPaused(bool isPaused) {
-    if (isPaused && isReady) save();
 }
 
 /// All that the scene has, and what was made in play where that is kept. It has an id then.
@@ -211,11 +205,10 @@ World::Placement World::placementOf(const Movable& thing) const {
     return record;
 }
 
-void World::save() const {
-    auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
+void World::keep() {
+    auto file = !isReady || savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
     Json state = unknown ? *unknown : Json::object();
-    bool isClosing = object().isLeaving();  // then all others are leaving, too
     auto& ids = ObjectFinder::instance();
     struct Extra {
         int madeAt;
@@ -224,7 +217,7 @@ void World::save() const {
     };
     std::vector<Extra> extras;  // toys and food that were made in play
     std::function<void(Object&)> keep = [&](Object& one) {
-        if (one.isLeaving() && !isClosing) return;
+        if (one.isLeaving()) return;
         auto thing = one.get<Movable>();
         if ((!thing || isKept(*thing)) && !one.get<SaveableEntity>()) {
             Json entry = captureStates(one);
@@ -248,7 +241,7 @@ void World::save() const {
         else
             kept++;
     pack(state);
-    JSONDataService::saveData(*file, state, false);
+    JSONDataService::saveSoon(*file, std::move(state));
 }
 
 /// What was made in play at another visit, once more; or what the scene's own thing had become.

@@ -108,6 +108,8 @@ TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
     }
 }
 
+TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
+
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
     const char* row[] = {"PartyHat", "Teddy", "Egg", "Cup", "Duck"};
     for (auto name : row) findObject(name)->get<Movable>()->lieAt({-1, -3.6f});
@@ -254,7 +256,7 @@ TEST_F(DollsHouse, TheFileListsWhatCameOutOfTheDrawer) {
     };
     expectAllBack();
 
-    World::instance->save();
+    World::instance->keep();
     Json state = JSONDataService::loadData(file, false), layout;
     std::string house;
     for (auto& [id, entry] : state.items())
@@ -297,7 +299,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     auto robot = copyAt(objectTemplate("rewards/play_world/things/robot"), {-8, -3})->get<Movable>();
     robot->lieAt({-8, -3});
     game.wait(0.5f);
-    World::instance->save();
+    World::instance->keep();
     robot->destroy();
     game.wait(0.1f);
     rename("things/robot", "things/rocket");
@@ -305,7 +307,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     openScene("PlayWorld");
     game.wait(6);
     EXPECT_EQ(count(), 0);
-    World::instance->save();
+    World::instance->keep();
     rename("things/rocket", "things/robot");
     World::instance->load();
     EXPECT_EQ(count(), 1);
