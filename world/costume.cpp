@@ -1,6 +1,5 @@
 #include "world/costume.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -32,7 +31,7 @@ void MadeEyes::pressed() {
     auto looks = who->get<MadePerson>();
     int worn = looks->getItemIndex(PersonPart::glasses);
     bool isOnCard = object().wholeGroup() == "UI";
-    if (worn < 1 || isOnCard || GameManager::instance->worldLock) return pressInstead(who);
+    if (worn < 1 || isOnCard) return pressInstead(who);
     looks->changeSprite(PersonPart::glasses, 0);
     copyAt(spectacles.at(worn - 1), position())->get<Movable>()->takeFinger();
 }
