@@ -53,6 +53,10 @@ gpu::Area gameArea() {
 void fitScreen() {
     auto area = gameArea();
     setScreenWidth(screenHeight * static_cast<float>(area.width) / static_cast<float>(area.height));
+    constexpr float inch = 25.4f;
+    float pixelsInInch = 0;
+    bool isKnown = !SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(opened), nullptr, nullptr, &pixelsInInch) && pixelsInInch > 0;
+    input::glassHeight = isKnown ? static_cast<float>(area.height) / pixelsInInch * inch : 0;
 }
 
 /// From shares of the window, counted from above, to pixels of the game's screen.

@@ -1,6 +1,5 @@
 #include "world/costume.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -34,7 +33,7 @@ Ref<Movable> MadeEyes::takeOff() {
 
 void MadeEyes::pressed() {
     bool isOnCard = object().wholeGroup() == "UI";
-    auto pair = isOnCard || GameManager::instance->worldLock ? nullptr : takeOff();
+    auto pair = isOnCard ? nullptr : takeOff();
     pair ? pair->takeFinger() : pressInstead(holder());
 }
 
