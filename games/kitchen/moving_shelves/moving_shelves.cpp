@@ -7,8 +7,8 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.6f, interval = 1.5f;
+constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.05f};
 
 namespace {
 
@@ -59,7 +59,7 @@ void ShelfFood::dropIntoBasket() {
     scaleTo(this, 1.2f, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
         setOrder(game().nextOrder++);
-        scaleTo(this, 0.75f, 0.3f);
+        scaleTo(this, 0.7f, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
