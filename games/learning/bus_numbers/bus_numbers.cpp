@@ -12,6 +12,7 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
+constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
 constexpr float leftExit = 5, rightExit = 30;
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
@@ -56,7 +57,8 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     other->hide(twin, hiddenSize);
 }
 
-Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
+Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window, float delay) {
+    co_await seconds(delay);
     play(jumpSound, {.overlaps = true});
     get<Animator>()->play("number");
     lieAt(beforeBus);
@@ -67,8 +69,10 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
         scaleTo(this, sizeInBus, 0.3f);
         co_await moveLocal(this, {}, 0.3f);
         get<Animator>()->play("rest");
-    } else
+    } else {
+        co_await scaleTo(this, 0, 0.2f);
         destroy();
+    }
 }
 
 void HidingNumber::flyOff(float x, float angle) {
@@ -250,9 +254,11 @@ Routine BusNumbersGame::pairFound() {
     play(rightSound, {.overlaps = true});
     cheerAll();
     co_await seconds(1);
+    std::ranges::sort(compared, {}, [](auto& bush) { return bush->position().x; });
+    float delay = 0;  // for the one that is farther from the bus
     for (auto& bush : compared) {
         copyAt(objectTemplate("core/effects/right_move"), bush->position());
-        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1)));
+        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1), std::exchange(delay, behindTwin)));
         bush->number = nullptr;
     }
     co_await seconds(1);

@@ -25,7 +25,7 @@ public:
     /// Out of the bus and into one bush, and a copy of it is in another.
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
-    Routine getOn(Ref<Bus> bus, Ref<Object> window);
+    Routine getOn(Ref<Bus> bus, Ref<Object> window, float delay);
     void flyOff(float x, float angle);
     void lieAt(int order);
     void say();
