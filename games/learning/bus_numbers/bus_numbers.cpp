@@ -5,6 +5,7 @@
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/text.h"
+#include "engine/while.h"
 
 namespace bus_numbers {
 
@@ -58,6 +59,7 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
 }
 
 Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window, float delay) {
+    While boarding(isBoarding);
     co_await seconds(delay);
     play(jumpSound, {.overlaps = true});
     get<Animator>()->play("number");
@@ -165,9 +167,8 @@ void BusNumbersGame::chooseView() {
     if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
         cameraMiddlePlace.x += 1.6f;
         cameraEndPlace.x -= 0.35f;
-        bus->stopPlace.x += 1.4f;
     }
-    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) place->x = viewBeside(place->x, *neighbour);
+    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) *place = {viewBeside(place->x, *neighbour), camera->position().y};
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -179,7 +180,7 @@ Routine BusNumbersGame::hideAndSeek() {
     } else {  // the view has stayed where it was, and looks back at who comes
         camera->setPosition(cameraMiddlePlace);
         bus->object().setPosition(bus->nearPlace);
-        move(camera, {bus->stopPlace.x + 2, 0}, 0.7f);
+        move(camera, {bus->stopPlace.x + 2, camera->position().y}, 0.7f);
         co_await bus->drive(bus->stopPlace, 0.7f);
     }
     move(camera, cameraMiddlePlace, 1);
@@ -289,6 +290,8 @@ Routine BusNumbersGame::sing() {
 }
 
 bool BusNumbersGame::areAllOnBoard() const {
+    for (auto& number : findAll<HidingNumber>())
+        if (number->isBoarding) return false;
     for (int i = 0; i < pairs; i++)
         if (bus->windowPlaces.at(i)->children().empty()) return false;
     return true;

@@ -17,6 +17,7 @@ public:
     int id = 0;  ///< equal ones make a pair
     Colour colour;
     AudioClip jumpSound;
+    bool isBoarding = false;  ///< on its way to the bus
 
     void created() override;
     /// Says its name to whoever taps it, in the bus or on its way.
