@@ -72,7 +72,7 @@ void StoneRun::frame() {
 
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
-    constexpr float near = 5.5f, slowest = 0.2f;
+    constexpr float near = 7, slowest = 0.17f;
     float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
     Vec2 view = mainCamera()->position();
     view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
