@@ -307,6 +307,15 @@ TEST_F(SceneComponents, TheLoadingScreenShowsOneOfItsPictures) {
     }
 }
 
+TEST_F(SceneComponents, WhatHasTravelledIsNotCalledBackByALongPhone) {
+    auto camera = createObject("Camera");
+    camera->add<OnWideScreen>()->place = {0, -0.5f};
+    camera->setLocalPosition({20, 0});
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(camera->localPosition(), (Vec2{20, -0.5f}));
+}
+
 TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     auto board = createObject("Board");
     board->setLocalPosition({1, 2});

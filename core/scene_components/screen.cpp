@@ -32,9 +32,10 @@ void AutoStretchSprite::started() {
 void OnWideScreen::follow() {
     constexpr float wide = 1.9f;  // times as wide as high
     bool now = screenWidth() / screenHeight > wide;
+    if (!home) home = object().localPosition();
     if (now == std::exchange(isWide, now)) return;
     if (growth == 0) {
-        shift = place - object().localPosition();
+        shift = place - *home;
         growth = size / object().localScale().y;
     }
     object().setLocalPosition(object().localPosition() + (now ? shift : shift * -1));

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/event.h"
 #include "engine/panel.h"
 #include "engine/sprite.h"
@@ -27,6 +29,9 @@ public:
     Vec2 shift;        ///< from its place on a tablet to that on a phone
     float growth = 0;  ///< and how many times as large it is there
     void follow() override;
+
+private:
+    std::optional<Vec2> home;  ///< where it stood at first
 };
 
 /// What lies closer to the middle belongs to the game, on every screen.
