@@ -112,8 +112,9 @@ void PhotoPanel::share() {
     GrownUpPopup::instance->askThen([this] {
         isSharing = true;
         after(2, [this] { isSharing = false; });
-        auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
-        if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->shareImage(file.string());
+        auto file = dataFolder() / "sharedimg.png";
+        if (!photograph(*pageCamera, 600, 700).writePng(file)) return sayDeviceIsFull();
+        ShareManager::instance->shareImage(file.string());
     });
 }
 

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/device/photos.h"
+#include "engine/device/share.h"
+#include "engine/files.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
@@ -209,6 +212,15 @@ TEST(NailDesign, PlaysWithEveryTool) {
     for (int i = 0; i < 3; i++) salon.tap(findObject("KeepPhoto"));
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u) << "the same picture is kept once";
     game.wait(2);
+    std::filesystem::path shared;
+    auto sharer = std::exchange(share, [&](auto& what, auto) { shared = what.picture; });
+    salon.tap(findObject("Share"));
+    auto& question = GrownUpPopup::instance->viewEquation->text;
+    for (char digit : std::to_string(question.at(0) - '0' + question.at(4) - '0')) GrownUpPopup::instance->typeDigit(digit - '0');
+    game.wait(2);
+    share = sharer;
+    EXPECT_EQ(shared.parent_path(), dataFolder()) << "where no other user of the computer reads it";
+    EXPECT_TRUE(fileExists(shared));
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
     onBackKey();
