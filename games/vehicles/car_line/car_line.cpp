@@ -77,8 +77,8 @@ void CarLineGame::started() {
 /// A long screen has room for all of it in a larger size.
 void CarLineGame::comeNearer() {
     auto camera = mainCamera();
-    camera->size = isLongScreen() ? 4.3f : 5;
-    camera->setPosition({camera->position().x, isLongScreen() ? -0.3f : 0});
+    camera->size = isLongScreen() ? 3.7f : 5;
+    camera->setPosition({camera->position().x, isLongScreen() ? -0.65f : 0});
 }
 
 void CarLineGame::layOutLevel() {
@@ -203,7 +203,7 @@ Routine CarLineGame::handOutOne() {
     thing->object().setLocalScale(0);
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
-    co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
+    co_await move(thing, place + Vec2{0, 2.2f}, 0.4f);
     thing->homePlace = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->pulse();
