@@ -1,6 +1,7 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
 #include "core/drag/joins_in.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -198,6 +199,12 @@ void MessyCarGame::welcomeCleanCar() {
     Vec2 away = car->position() - stops.back()->position();
     fans->setPosition(fans->position() + away);
     fans->show();
+    if (isLongScreen())
+        for (size_t i = 0; i < roomyPlaces.size(); i++) {
+            auto fan = fans->child(i)->get<JoinsIn>();
+            fan->place = roomyPlaces[i];
+            fan->size = 1.2f;
+        }
     JoinsIn::call();
     auto tied = copy(balloons, car->object().child("Tail"));
     tied->setLocalPosition({0, 0});
