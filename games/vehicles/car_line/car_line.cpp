@@ -76,9 +76,10 @@ void CarLineGame::started() {
 
 /// A long screen has room for all of it in a larger size.
 void CarLineGame::comeNearer() {
+    constexpr float halfWidth = 8.1f, nearest = 3.7f, farthest = 5, lower = 0.5f;
     auto camera = mainCamera();
-    camera->size = isLongScreen() ? 3.7f : 5;
-    camera->setPosition({camera->position().x, isLongScreen() ? -0.65f : 0});
+    camera->size = std::clamp(halfWidth * screenHeight / screenWidth(), nearest, farthest);
+    camera->setPosition({camera->position().x, (camera->size - farthest) * lower});
 }
 
 void CarLineGame::layOutLevel() {
