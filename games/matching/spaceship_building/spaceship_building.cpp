@@ -231,21 +231,23 @@ Routine Voyage::travelTo(int stop) {
 }
 
 void Voyage::flyHome() {
-    constexpr float far = 14, height = 0.8f, between = -4.1f;
+    constexpr float far = 14, between = -4.1f;
     bool isWide = isLongScreen();
-    float aside = isWide ? 5 : 3.6f, size = isWide ? 1.2f : isSideways ? 0.74f : 1;  // a tablet shows both
+    float size = isWide ? 1.2f : isSideways ? 0.88f : 1;
+    std::vector<Vec2> places{{-3.6f, 0.8f}, {3.6f, 0.8f}};
+    if (isWide) places = {{-5, 0.8f}, {5, 0.8f}};
+    if (!isWide && isSideways) places = {{-2.7f, 0.7f}, {2.7f, 2.7f}};  // a tablet shows both, one above the other
     get<PassingStars>()->begin();
     moveBy(way, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
-    float side = -1;
-    for (auto& stage : ships) {
-        auto ship = stage->ship;
+    for (size_t i = 0; i < ships.size(); i++) {
+        auto ship = ships[i]->ship;
+        Vec2 place = places.at(i);
         ship->setParent(objectPointer(), false);
         ship->setLocalScale(size);
         shiftOrder(ship, 100);  // the stars pass behind
-        ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
+        ship->setPosition(isSideways ? Vec2{-far, place.y} : Vec2{place.x, -far});
         ship->show();
-        move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
-        side = 1;
+        move(ship, place, 1.1f).ease(Ease::backOut);
     }
     shiftOrder(builder, 200);
     scaleTo(builder, isWide ? 1.45f : 1.25f, 1.1f);
