@@ -1,7 +1,6 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
 #include "core/drag/joins_in.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -199,7 +198,7 @@ void MessyCarGame::welcomeCleanCar() {
     Vec2 away = car->position() - stops.back()->position();
     fans->setPosition(fans->position() + away);
     fans->show();
-    if (isLongScreen())
+    if (constexpr float roomy = 21; mainCamera()->view().size().x > roomy)
         for (size_t i = 0; i < roomyPlaces.size(); i++) {
             auto fan = fans->child(i)->get<JoinsIn>();
             fan->place = roomyPlaces[i];
