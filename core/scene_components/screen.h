@@ -27,6 +27,11 @@ public:
     Vec2 shift;        ///< from its place on a tablet to that on a phone
     float growth = 0;  ///< and how many times as large it is there
     void follow() override;
+
+private:
+    bool isKnown = false;
+    Vec2 placeAtFirst;  ///< before it moved anywhere
+    float sizeAtFirst = 1;
 };
 
 /// What lies closer to the middle belongs to the game, on every screen.
