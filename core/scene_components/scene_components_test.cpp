@@ -307,15 +307,6 @@ TEST_F(SceneComponents, TheLoadingScreenShowsOneOfItsPictures) {
     }
 }
 
-TEST_F(SceneComponents, WhatHasTravelledIsNotCalledBackByALongPhone) {
-    auto camera = createObject("Camera");
-    camera->add<OnWideScreen>()->place = {0, -0.5f};
-    camera->setLocalPosition({20, 0});
-    setScreenWidth(2400);
-    TestApp::wait(0.1f);
-    EXPECT_EQ(camera->localPosition(), (Vec2{20, -0.5f}));
-}
-
 TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     auto board = createObject("Board");
     board->setLocalPosition({1, 2});
@@ -334,6 +325,18 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
         TestApp::wait(0.1f);
         EXPECT_EQ(board->localPosition(), place) << "it has travelled on meanwhile";
     }
+}
+
+TEST_F(SceneComponents, AThingThatHasLeftItsPlaceIsOnlyShiftedWhenAPhoneOpens) {
+    setScreenWidth(1440);
+    auto truck = createObject("Truck");
+    truck->setLocalPosition({-30, -3});
+    truck->add<OnWideScreen>()->place = {-30, -4};
+    TestApp::wait(0.1f);
+    truck->setLocalPosition({5, -3});
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(truck->localPosition(), (Vec2{5, -4}));
 }
 
 TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {

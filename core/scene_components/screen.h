@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/event.h"
 #include "engine/panel.h"
 #include "engine/sprite.h"
@@ -31,7 +29,8 @@ public:
     void follow() override;
 
 private:
-    std::optional<Vec2> home;  ///< where it stood at first
+    Vec2 firstPlace;  ///< where the scene has put it; it may have travelled on when a phone is folded
+    float firstSize = 0;
 };
 
 /// What lies closer to the middle belongs to the game, on every screen.

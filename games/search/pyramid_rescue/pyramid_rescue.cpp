@@ -7,7 +7,7 @@ namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
-constexpr float reelPadDepth = 5;  // so far it sinks out of the picture
+constexpr float reelPadDepth = 6;  // so far it sinks out of the picture
 
 // ---- The lift
 
@@ -46,13 +46,12 @@ Routine PyramidRescueGame::begin() {
         icons.at(i)->picture = friends[i]->icon;
     }
     co_await seconds(1.2f);
-    Vec2 place = lift->localPosition();
-    lift->setLocalPosition(place - Vec2{0, floorHeight});
+    lift->setLocalPosition({0, -floorHeight});
     co_await throughCircle(story, tower);
     iconPanel->show();
     play(appearSound);
     play(liftSound);
-    moveLocal(lift, place, 1).then([this] { hush(liftSound); });
+    moveLocal(lift, {}, 1).then([this] { hush(liftSound); });
     co_await beginFloor();
 }
 
@@ -153,7 +152,7 @@ Routine PyramidRescueGame::openDoor() {
     dara->play("dara_show_tablet_reverse");
     tablet->hide();
     shutter->show();
-    moveBy(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
+    moveLocal(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
@@ -246,7 +245,7 @@ Routine PyramidRescueGame::ride() {
     moveLocal(floor, -away, half).ease(Ease::quadIn);
     co_await moveLocal(between, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
-    reelPad->setLocalPosition(reelPad->localPosition() + Vec2{0, reelPadDepth});
+    reelPad->setLocalPosition({});
     floor->setLocalPosition(away);
     wall->colour = wallColours.at(openedDoors % wallColours.size());
     moveLocal(between, -away, half);
