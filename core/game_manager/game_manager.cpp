@@ -14,6 +14,7 @@
 #include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/touch.h"
 #include "engine/web.h"
 
 namespace {
@@ -35,6 +36,7 @@ const bool endsBetweenScenes = [] {
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
+    isWorldLocked = [] { return instance && instance->worldLock; };
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");

@@ -131,7 +131,7 @@ void PetMenu::frame() {
 }
 
 void WaitingPet::tapped() {
-    if (!PetHouse::instance->isOnTheWay() && !GameManager::instance->worldLock) PetMenu::instance->choose(get<Pet>());
+    if (!PetHouse::instance->isOnTheWay()) PetMenu::instance->choose(get<Pet>());
 }
 
 void PetMenu::choose(Ref<Pet> pet) {

@@ -107,7 +107,6 @@ Routine PondPlace::dive() {
 }
 
 void PondPlace::pressed() {
-    if (GameManager::instance->worldLock) return;
     play(Pond::instance->touchSound);
     collider->setOn(false);
     coming.stop();
