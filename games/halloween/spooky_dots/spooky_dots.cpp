@@ -9,7 +9,7 @@ namespace spooky_dots {
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
 constexpr float hop = 2.4f, firstWalk = 1.8f, walk = 3, aboveView = 11;
-constexpr Vec2 aboveKid{0.7f, 3.9f};
+constexpr Vec2 aboveKid{0.7f, 4.2f}, overBridge{0, -0.35f};
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
@@ -133,8 +133,11 @@ Routine ConnectDots::startMatching() {
     constexpr float outside = 18;
     game().shapesMatched = 0;
     bool isSplit = game().bridgeIndex >= split;
-    if (isSplit) shapeBoard->get<Sprite>()->stretch.x += 5.7f;
     Vec2 place = shapeBoard->localPosition();
+    if (isSplit) {
+        shapeBoard->get<Sprite>()->stretch.x += 4.5f;
+        place.x += 0.7f;  // the wide board leaves the kid in view
+    }
     shapeBoard->setLocalPosition(place + Vec2{outside, 0});
     shapeBoard->show();
     play(game().boingSound);
@@ -365,7 +368,7 @@ void SpookyDotsGame::joinKid(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyDotsGame::breakBridge() {
-    puzzle = copyAt(puzzles[bridgeIndex], here().position())->get<ConnectDots>();
+    puzzle = copyAt(puzzles[bridgeIndex], here().position() + overBridge)->get<ConnectDots>();
     shake(camera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().halves[0], -30, 0.7f);
