@@ -327,6 +327,15 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     }
 }
 
+TEST_F(SceneComponents, WhatHasTravelledIsOnlyShiftedWhenAPhoneIsUnfolded) {
+    auto camera = createObject("Camera");
+    camera->add<OnWideScreen>()->place = {0, -1};
+    camera->setLocalPosition({18, 0});
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(camera->localPosition(), (Vec2{18, -1}));
+}
+
 TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {
     createObject("Camera")->add<Camera>();
     auto friendly = createObject("Friend");
