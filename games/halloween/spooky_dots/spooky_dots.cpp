@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace spooky_dots {
 
@@ -312,7 +313,7 @@ Routine SpookyDotsGame::followSmell() {
     constexpr float flight = 3;
     play(cookingSound);
     co_await seconds(1.5f);
-    move(camera, {coffin->object().position().x + hop, 0}, flight).ease(Ease::sineInOut);
+    move(camera, {coffin->object().position().x + hop, camera->position().y}, flight).ease(Ease::sineInOut);
     co_await move(smell, nearCoffin->position(), flight).ease(Ease::sineInOut);
     run(wakeKid());
 }
@@ -347,7 +348,7 @@ Tween SpookyDotsGame::walkTo(Ref<Object> stop, Ref<Object> viewStop) {
         jump(drawn.back(), goal + aboveKid, 0.6f, 4, seconds).ease(Ease::sineInOut).then([this, goal] {
             move(drawn.back(), goal + Vec2{4.5f, aboveView}, 0.8f).ease(Ease::quadIn);
         });
-    return move(camera, {viewStop->position().x, 0}, seconds).ease(Ease::sineInOut);
+    return move(camera, {viewStop->position().x, camera->position().y}, seconds).ease(Ease::sineInOut);
 }
 
 Routine SpookyDotsGame::walkToNext() {
@@ -425,11 +426,12 @@ Routine SpookyDotsGame::gameOver() {
     co_await walkTo(besideMother, endOfWay);
     play(cheerSound);
     constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
+    float height = mainCamera()->view().max.y - 1.4f;
     float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
     for (auto& companion : drawn) {
         motion::stopAll(companion);
         if (companion != drawn.back()) companion->setPosition(endOfWay->position() + Vec2{x, aboveView});
-        move(companion, endOfWay->position() + Vec2{x, 3.4f - bend * x * x}, 0.8f).ease(Ease::backOut);
+        move(companion, endOfWay->position() + Vec2{x, height - bend * x * x}, 0.8f).ease(Ease::backOut);
         companion->get<Animator>()->play("alive");
         x += apart;
     }
