@@ -83,7 +83,7 @@ void Kit::take(Ref<KitPiece> piece) {
     workshop().say(colour);
     dropComplete();
     auto slot = slots.at(workshop().level->formIndex);
-    scaleTo(piece, slot->object().scale(), 0.3f);
+    scaleTo(piece, slot->object().scale() / piece->object().parent()->scale().x, 0.3f);
     move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
 }
 

@@ -60,7 +60,7 @@ void Toy::released() {
 Routine Toy::fallInto(Ref<ToyBox> box) {
     object().setParent(box);
     get<Animator>()->play("jump");
-    co_await moveLocal(this, {0, 2}, 0.3f);
+    co_await moveLocal(this, {0, 1.6f}, 0.3f);
     shiftOrder(this, -intoTheBox);
     scaleTo(this, object().localScale().x - 0.3f, 0.3f);
     co_await moveLocal(this, {0, -2}, 0.3f);
