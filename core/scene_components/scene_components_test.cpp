@@ -325,6 +325,13 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
         TestApp::wait(0.1f);
         EXPECT_EQ(board->localPosition(), place) << "it has travelled on meanwhile";
     }
+
+    auto train = createObject("Train");
+    train->add<OnWideScreen>()->place = {0, 1};
+    train->setLocalPosition({50, 0});
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(train->localPosition(), (Vec2{50, 1})) << "the phone was opened on the way";
 }
 
 TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {
