@@ -18,8 +18,8 @@ struct Size {
     float ingredient, oven, cake;
 };
 constexpr Size sizes[] = {{1.5f, 1.2f, 1}, {1, 0.95f, 0.78f}, {0.75f, 0.7f, 0.63f}};
-constexpr float places[] = {-4.2f, 0.4f, 4.5f};
-constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
+constexpr float places[] = {-3.7f, 0.05f, 3.75f};
+constexpr float shelfTop = 0, halfIngredient = 0.86f, tableY = -3.15f, tableEdge = -1.35f;
 constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *CakeBakingGame::instance; }
@@ -364,16 +364,10 @@ Routine CakeBakingGame::eatingSound() {
 Routine CakeBakingGame::sayGoodbye() {
     co_await seconds(1);
     play(yaySound);
-    for (auto& animal : guests) {
-        copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        animal->get<Animator>()->play("happy");
-    }
-    co_await seconds(0.8f);
-    for (auto& animal : guests) {
-        animal->get<Animator>()->play("walk");
-        moveBy(animal, {20, 0}, 2).ease(Ease::quadIn);
-    }
-    gameOver();
+    for (auto& animal : guests) copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
+    std::ranges::sort(guests, {}, [](auto& animal) { return animal->size; });  // the largest goes last
+    std::vector<Ref<Object>> all(guests.begin(), guests.end());
+    gameOver(all, walkOff(all, 20));
 }
 
 // ---- What the child can do next
