@@ -17,9 +17,9 @@ enum Step { flour, egg, sugar, milk, salt, butter, flavour, mixing };
 struct Size {
     float ingredient, oven, cake;
 };
-constexpr Size sizes[] = {{1.5f, 1.2f, 1}, {1, 0.95f, 0.78f}, {0.75f, 0.7f, 0.63f}};
+constexpr Size sizes[] = {{1.5f, 1.13f, 1}, {1, 0.9f, 0.78f}, {0.75f, 0.68f, 0.63f}};
 constexpr float places[] = {-3.7f, 0.05f, 3.75f};
-constexpr float shelfTop = 0, halfIngredient = 0.86f, tableY = -3.15f, tableEdge = -1.35f;
+constexpr float shelfTop = 0.32f, halfIngredient = 0.86f, tableY = -3.35f, tableEdge = -1.35f;
 constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *CakeBakingGame::instance; }
@@ -152,6 +152,9 @@ Routine Cake::beEatenBy(Ref<Guest> guest) {
     co_await seconds(0.5f);
     bite(pieces(4, object().children().size()), mouth);
     co_await seconds(0.3f);
+    Ref<Object> plate = object().child(0);  // goes back on the table
+    plate->setParent(game().bowlRow);
+    game().move(plate, homePlace, 0.3f);
     co_await scaleTo(this, 0, 0.2f);
     game().cakeEaten();
     destroy();
