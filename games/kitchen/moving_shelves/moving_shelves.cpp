@@ -152,23 +152,26 @@ void MovingShelvesGame::found() {
         run(think());
     } else {
         still.emplace(GameManager::instance->worldLock);
-        run(walkHome());
+        run(celebrate());
     }
 }
 
-/// With its full basket, past its sister, who then has the kitchen to herself.
-Routine MovingShelvesGame::walkHome() {
-    constexpr float away = -16;
+Routine MovingShelvesGame::celebrate() {
+    JoinsIn::call();
     co_await seconds(1);
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
-    monkeyFigure->play("a_happy");
-    co_await seconds(1);
+    gameOver({monkey}, walkHome());
+}
+
+/// With its full basket.
+Routine MovingShelvesGame::walkHome() {
+    constexpr float away = -16, hop = 0.35f;
+    after(hop / 2, [this] { monkey->setLocalScale({-1, 1}); });
+    co_await jump(monkey, monkey->position(), 0.6f, 1, hop);
     monkeyFigure->play("walk");
-    scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
-    after(2, &JoinsIn::call);
-    gameOver(moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn));
+    co_await moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn);
 }
 
 }  // namespace moving_shelves

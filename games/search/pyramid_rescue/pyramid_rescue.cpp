@@ -178,27 +178,26 @@ Routine PyramidRescueGame::setFreeFriend() {
     icon->object().child(0)->show();
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
-    bool isLast = freedCount == 2;
-    auto leaving = run(danceAndLeave(who, isLast ? 2 : 0));
-    if (isLast) {
+    if (freedCount == 2) {
         Ref<Object> first = copy(friends.front(), behindDoor);  // who has waited, so that both leave together
         first->setLocalPosition({-1.7f, -6});
-        run(danceAndLeave(first, 0));
-        endCircle->setPosition(dara->get<Figure>()->point("mouth"));
-        gameOver(leaving);
+        stepOut(first);
+        co_await stepOut(who, 2);
+        gameOver({first, who}, runHome(first, who));
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
-    co_await leaving;
-    waitForLever();
-}
-
-Routine PyramidRescueGame::danceAndLeave(Ref<Object> who, float aside) {
-    co_await stepOut(who, aside);
-    if (freedCount == 2) dara->play("dance");
+    co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
     co_await runOff(who);
+    waitForLever();
+}
+
+Routine PyramidRescueGame::runHome(Ref<Object> first, Ref<Object> second) {
+    run(runOff(first));
+    co_await seconds(0.3f);
+    co_await runOff(second);
 }
 
 Routine PyramidRescueGame::setFreeMonster() {
