@@ -39,9 +39,11 @@ void Toy::released() {
     arrivedHome();
 }
 
-/// On a folded screen it would lie out of reach.
+/// On a folded screen its place is another one, and elsewhere it might lie out of reach.
 void Toy::started() {
+    homePlace = object().parent()->position();
     onNewShape.listen(this, [this] {
+        homePlace = object().parent()->position();
         if (!isDragged && !mainCamera()->view().holds(position())) glideHome();
     });
 }
