@@ -59,6 +59,8 @@ void ClassPhoto::arrange(float seconds) {
             Vec2 place{(i - (inRow - 1) / 2.f) * layout.apart + aside, layout.feet[row]};
             auto& who = places.at(placed++);
             who->setDepth(static_cast<float>(row));
+            constexpr Vec2 atFeet{0.88f, 0.3f}, atHand{0.95f, 1.8f};  // feet of those behind are hidden by heads
+            if (auto mate = who->get<Classmate>()) mate->bin->setLocalPosition(row == 0 ? atFeet : atHand);
             scaleTo(who, layout.scale, seconds);
             jump(who, place, seconds > 0 ? 0.4f : 0.f, 1, seconds);
         }
