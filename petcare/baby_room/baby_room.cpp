@@ -14,8 +14,8 @@ namespace baby_room {
 
 constexpr int bigFrom = 4, biggerFrom = 7, eggAt = 8;
 constexpr float bedBottom = -3.9f;
-constexpr float rows[]{-2, -2.95f, -3.85f};  ///< of the bed, in which worms crawl
-constexpr float besideHen = 5.2f;            ///< here they begin to take their time
+constexpr float rows[]{-1.85f, -2.7f, -3.55f};  ///< of the bed, in which worms crawl
+constexpr float besideHen = 5.2f;               ///< here they begin to take their time
 
 namespace {
 auto& garden() { return *BabyRoom::instance; }
