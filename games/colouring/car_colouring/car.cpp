@@ -84,12 +84,9 @@ void StickerOnCar::pressed() {
     CarColouringGame::instance->dustbin->show();
 }
 
-/// One that was only tapped stays, though the dustbin may have come up right there.
 void StickerOnCar::released() {
-    auto& dustbin = CarColouringGame::instance->dustbin;
-    if (touchingFinger().hasStayed) dustbin->hide();
     Topping::released();
-    dustbin->hide();
+    CarColouringGame::instance->dustbin->hide();
 }
 
 void StickerOnCar::letGo() {

@@ -35,15 +35,15 @@ Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 
 void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
 
-/// One that was only tapped stays, though the dustbin may have come up right there.
 void PageSticker::released() {
-    bool isThrownAway = !isTouchLost() && !touchingFinger().hasStayed && StickerBin::takes(object(), middle());
+    bool isThrownAway = StickerBin::takes(object(), middle());
     pad().dustbin->hide();
     if (!isThrownAway) pad().putDown(*this);
 }
 
 bool StickerBin::takes(Object& sticker, Vec2 middle) {
     auto isBin = [](auto& one) { return bool(one->template get<StickerBin>()); };
+    if (isTouchLost() || touchingFinger().hasStayed) return false;
     if (std::ranges::none_of(collidersInBox(middle, {1, 1}), isBin)) return false;
     copyAt(objectTemplate("core/effects/puff"), middle);
     play(AudioClip("pop"));

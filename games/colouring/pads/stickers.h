@@ -23,7 +23,8 @@ private:
 class StickerBin : public Component {
 public:
     COMPONENT(StickerBin, Component)
-    /// Throws a sticker away whose middle is over a bin. False, and nothing has happened, beside it.
+    /// Throws a sticker away that the finger has carried until its middle is over a bin. False, and nothing has happened, beside
+    /// it. One that was only tapped stays, though the bin may have come up right there.
     static bool takes(Object& sticker, Vec2 middle);
     void enabled() override;
     void disabled() override;
