@@ -141,6 +141,18 @@ TEST_F(Town, WhoIsTallIsTakenByHisEyes) {
         }
 }
 
+TEST_F(Town, WhatStandsTogetherInTheCafeIsTouchedWhereItIsSeen) {
+    look({40.5f, 0});
+    for (auto name : {"Kettle", "Mixer", "Croissant"}) {
+        auto all = findObject("Cafe")->allBelow<Movable>();
+        auto found = std::ranges::find(all, name, [](auto& one) { return one->name(); });
+        ASSERT_NE(found, all.end());
+        Rect seen = boundsOf((*found)->object());
+        for (float side : {-0.3f, 0.f, 0.3f})
+            EXPECT_EQ(touchableAt(seen.middle() + Vec2{seen.size().x * side, 0}), &(*found)->object()) << name << " " << side;
+    }
+}
+
 TEST_F(Town, AWheelTurnsAtATap) {
     for (auto [region, wheel] : {std::pair{"Fair", "PrizeWheel/Wheel"},
                                  {"Fair", "LuckyWheel/Wheel"},
