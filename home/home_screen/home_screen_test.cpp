@@ -91,6 +91,24 @@ TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     EXPECT_TRUE(child.shownIsland()->child("Title")->isShown());
 }
 
+TEST(HomeScreen, AHandThatLiesOnAnIslandLeavesTheArrowToTheOther) {
+    constexpr int resting = 1;
+    AtHome child;
+    for (int island = 0; island < child.lastIsland(); island++) {
+        for (float height : {0.f, -2.5f}) {
+            child.comeBack(island);
+            input::fingerDown(resting, mainCamera()->toScreen({0, height}));
+            child.wait(1);
+            child.tapOn("RightArrow");
+            child.wait(0.6f);
+            EXPECT_EQ(child.island(), island + 1) << height;
+            input::fingerUp(resting);
+            child.wait(1);
+            EXPECT_EQ(activeScene(), home) << "to lie there is no tap";
+        }
+    }
+}
+
 TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
     AtHome child;
     child.comeBack(1);

@@ -143,6 +143,18 @@ TEST(SubMenu, ADragThatBeginsOnAGameOpensNothing) {
     EXPECT_EQ(activeScene(), "newsubmenuandroid");
 }
 
+TEST(SubMenu, AHandThatLiesOnAGameLeavesTheCategoriesToTheOther) {
+    Menu menu(shapes);
+    input::fingerDown(1, mainCamera()->toScreen(menu.item("ShapeClock")->position()));
+    menu.wait(1);
+    menu.tap(menu.icon(shapes + 1));
+    menu.wait(1);
+    EXPECT_EQ(menu.upper().row->middle(), shapes + 1);
+    input::fingerUp(1);
+    menu.wait(2);
+    EXPECT_EQ(activeScene(), "newsubmenuandroid");
+}
+
 TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
     Menu menu(shapes);
     struct Case {
