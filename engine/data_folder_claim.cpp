@@ -2,18 +2,45 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <ctime>
 
 #include "engine/files.h"
+
+namespace {
+
+int claimed = -1;
+
+std::filesystem::path file() { return dataFolder() / "in-use"; }
+
+}  // namespace
 
 bool claimDataFolder() {
     std::error_code error;
     std::filesystem::create_directories(dataFolder(), error);
-    int handle = open((dataFolder() / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    int handle = open(file().c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (handle < 0) return true;  // nothing can be written there at all
-    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) {
+        claimed = handle;
+        if (ftruncate(handle, 0) == 0) futimens(handle, nullptr);
+        return true;
+    }
     close(handle);
     return false;
+}
+
+/// What the file holds says so, and its time when the program has begun.
+void announceEndOfClaim() {
+    if (claimed >= 0 && write(claimed, "ends", 4) < 0) return;
+}
+
+Claimant claimant() {
+    constexpr time_t beginning = 3;  // seconds
+    struct stat about {};
+    if (stat(file().c_str(), &about) != 0) return Claimant::ends;
+    if (about.st_size > 0) return Claimant::ends;
+    return std::time(nullptr) - about.st_mtime < beginning ? Claimant::begins : Claimant::runs;
 }

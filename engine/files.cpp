@@ -44,6 +44,25 @@ bool keepLastCopy(const fs::path& file) {
     return rename(file.c_str(), last.c_str()) == 0;  // on a disk that knows no links
 }
 
+std::optional<std::string> readFromDisk(const fs::path& file) {
+    std::error_code error;
+    SDL_RWops* from = fs::is_directory(file, error) ? nullptr : SDL_RWFromFile(file.c_str(), "rb");
+    if (!from) return {};
+    std::optional<std::string> content;
+    if (Sint64 size = SDL_RWsize(from); size >= 0) {
+        content.emplace(static_cast<size_t>(size), '\0');
+        if (SDL_RWread(from, content->data(), 1, content->size()) != content->size()) content.reset();
+    }
+    SDL_RWclose(from);
+    return content;
+}
+
+/// What is kept over and over is only written when it is new. So its last copy stays an older one, too.
+bool isThere(const fs::path& file, const std::string& content) {
+    std::error_code missing;
+    return fs::file_size(file, missing) == content.size() && !missing && readFromDisk(file) == content;
+}
+
 /// Writes one file after the other on a thread that lives as long as there is something to write.
 class Queue {
 public:
@@ -136,6 +155,7 @@ private:
         bool isWritten = false;
         try {
             std::string content = job.make();
+            if (job.keeping.byChild && isThere(job.file, content)) return true;
             NewFile fresh(job.file, job.keeping);
             isWritten = fresh.write(content) && fresh.finish();
         } catch (const std::exception& failure) {
@@ -194,17 +214,8 @@ void setDataFolder(fs::path folder) {
 }
 
 std::optional<std::string> readFile(const fs::path& file) {
-    if (auto newer = queue.unwritten(file)) return newer;
-    std::error_code error;
-    SDL_RWops* from = fs::is_directory(file, error) ? nullptr : SDL_RWFromFile(file.c_str(), "rb");
-    if (!from) return {};
-    std::optional<std::string> content;
-    if (Sint64 size = SDL_RWsize(from); size >= 0) {
-        content.emplace(static_cast<size_t>(size), '\0');
-        if (SDL_RWread(from, content->data(), 1, content->size()) != content->size()) content.reset();
-    }
-    SDL_RWclose(from);
-    return content;
+    auto newer = queue.unwritten(file);
+    return newer ? newer : readFromDisk(file);
 }
 
 bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) {

@@ -9,6 +9,7 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
+#include "engine/kept.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
 #include "engine/settings.h"
@@ -75,6 +76,7 @@ Scene& sceneForNew() {
 
 void endScene(Scene& scene) {
     steps::loseHoldsIn(scene);  // while all that the held things know is still there
+    kept::keepAllOf(scene);
     for (Object* root : scene.roots) Tree::setLeaving(*root);
     steps::checkHolds();
     steps::endContacts();
@@ -454,6 +456,7 @@ void game::pause(bool isPaused) {
             });
     onAppPaused(isPaused);
     if (!isPaused) return;
+    kept::keepAll();
     callPhase(Phase::paused);
     // The device may end the app now, and some listeners have only just begun to write.
     settings.save();

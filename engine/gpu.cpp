@@ -1,6 +1,9 @@
 #include "engine/gpu.h"
 
 #include <GLES3/gl3.h>
+// needs gl3.h
+#include <GLES2/gl2ext.h>
+#include <SDL.h>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -185,11 +188,33 @@ void gpu::Image::tellPainted(Vec2 from, Vec2 to) const {
 }
 std::unordered_map<uint32_t, Rect> gpu::takePainted() { return std::exchange(painted, {}); }
 
-gpu::Surface::Surface(int width, int height, bool hasStencil) : image(width, height) {
+gpu::Surface::Surface(int width, int height, bool hasStencil) {
+    drawInto({width, height});
+    if (hasStencil) needStencil();
+}
+
+gpu::Surface gpu::Surface::likeWindow(int width, int height) {
+    auto set = reinterpret_cast<PFNGLFRAMEBUFFERPARAMETERIMESAPROC>(SDL_GL_GetProcAddress("glFramebufferParameteriMESA"));
+    bool canBe = set && SDL_GL_ExtensionSupported("GL_MESA_framebuffer_flip_y") &&
+                 SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
+    if (!isSoftware || !canBe) return {width, height, false};
+    Image image;
+    image.width = width;
+    image.height = height;
+    glGenTextures(1, &image.id);
+    glBindTexture(GL_TEXTURE_2D, image.id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    Surface surface;
+    surface.drawInto(std::move(image));
+    set(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
+    return surface;
+}
+
+void gpu::Surface::drawInto(Image&& to) {
+    image = std::move(to);
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, image.id, 0);
-    if (hasStencil) needStencil();
 }
 
 void gpu::Surface::needStencil() {

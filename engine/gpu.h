@@ -47,6 +47,8 @@ class Surface {
 public:
     Surface() = default;
     Surface(int width, int height, bool hasStencil = true);
+    /// Lies in memory as the window's picture does. Where the processor draws, a copy to the window takes half the time then.
+    static Surface likeWindow(int width, int height);
     void needStencil();
     Surface(Surface&& other) noexcept { *this = std::move(other); }
     Surface& operator=(Surface&& other) noexcept;
@@ -56,6 +58,9 @@ public:
 
     Image image;
     uint32_t framebuffer = 0, stencil = 0;
+
+private:
+    void drawInto(Image&& image);
 };
 
 struct Vertex {

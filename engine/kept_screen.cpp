@@ -9,6 +9,8 @@ namespace {
 
 /// A step that has rested for so many frames is likely to go on.
 constexpr uint32_t longRest = 20;
+/// After so many restless frames the kept pictures give back their memory.
+constexpr int longUnrest = 300;
 /// So many steps can come or go at once, and those after them are still known again.
 constexpr size_t farthest = 64;
 
@@ -76,8 +78,9 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     size_t copied = pixelsOf(area) / cells.size() * (kept ? changed : cells.size());
     bool isLittle = changed < cells.size() * 6 / 10 && spared > copied;
     if (changed) calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
-    if (calm < -5) whole = {};
-    if (calm < -5 && !kept) behind = {};
+    // Not at once: to make them again costs a long frame.
+    if (calm < -longUnrest) whole = {};
+    if (calm < -longUnrest && !kept) behind = {};
     if (changed) {
         keepMore();
         // Where nearly everything moves, as on a journey, another copy would only cost.
@@ -227,7 +230,8 @@ std::vector<KeptScreen::Box> KeptScreen::changedParts() const {
 // ---- Drawing
 
 void KeptScreen::makeReady(gpu::Surface& surface) const {
-    if (!surface.framebuffer) surface = gpu::Surface(area.x + area.width, area.y + area.height, false);
+    int width = area.x + area.width, height = area.y + area.height;
+    if (!surface.framebuffer) surface = screen ? gpu::Surface(width, height, false) : gpu::Surface::likeWindow(width, height);
     if (hasMasks) surface.needStencil();
 }
 

@@ -189,6 +189,10 @@ public:
     /// Whether it takes the finger away from something below it on the tree: asked when that is touched, and once again when the
     /// finger moves. What was touched is told that the touch is lost.
     virtual bool takesTouch() { return false; }
+    /// Whether it is touched also while the world is locked.
+    virtual bool answersAlways() const { return false; }
+    /// Whether it works as long as a finger keeps still on it, like a pedal. Elsewhere that one gives way to the next.
+    virtual bool isToBeHeld() const { return false; }
 
     // ---- Contacts with other colliders
     virtual void contactBegan(Collider&) {}

@@ -1,6 +1,7 @@
 #include "engine/picture_data.h"
 
 #include <stdlib.h>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <zstd.h>
 
@@ -59,7 +60,8 @@ bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
     std::string beside = file.string() + ".XXXXXX";
     int opened = mkstemp(beside.data());
     if (opened < 0) return false;
-    bool isWritten = writeAll(opened, bytes);
+    constexpr mode_t forEverybody = 0644;  // else only who has built the app sees its pictures
+    bool isWritten = fchmod(opened, forEverybody) == 0 && writeAll(opened, bytes);
     isWritten &= ::close(opened) == 0;
     std::error_code error;
     if (isWritten) std::filesystem::rename(beside, file, error);

@@ -24,6 +24,8 @@ TEST(PictureData, IsReadAsWrittenOrNotAtAll) {
     auto file = folder / "cow.pix", damaged = folder / "damaged.pix";
     ASSERT_TRUE(writePicture(file, picture, 42));
     EXPECT_EQ(pictureSource(file), 42);
+    auto readers = std::filesystem::perms::group_read | std::filesystem::perms::others_read;
+    EXPECT_EQ(std::filesystem::status(file).permissions() & readers, readers) << "all users of the computer see it";
     auto read = readPicture(std::ifstream(file));
     ASSERT_TRUE(read);
     expectSame(*read);

@@ -10,6 +10,10 @@ public:
     /// The app that runs now stores all it has to.
     void close() {
         game::pause(true);
+        losePower();
+    }
+    /// Nobody tells the app: what is on the disk is all there is.
+    void losePower() {
         finishWriting();
         files.clear();
         for (auto& entry : std::filesystem::recursive_directory_iterator(dataFolder()))

@@ -6,6 +6,7 @@
 #include <linebreak.h>
 
 #include <fstream>
+#include <numeric>
 #include <sstream>
 #include <stdexcept>
 #include <unordered_map>
@@ -94,10 +95,10 @@ std::vector<Font::Family> readFonts() {
         auto open = [&](const char* weight) { return openFace(folder / std::filesystem::path(line.get(weight)).filename()); };
         fonts.push_back({line.name, {{open("regular")}, {open("bold")}}});
     }
-    for (size_t i = 0; i < lines.size(); i++)
-        for (auto& fallback : fonts)
-            if (fallback.name == lines[i].get("fallback"))
-                for (int weight : {0, 1}) fonts[i].faces[weight].push_back(fallback.faces[weight][0]);
+    for (auto& font : fonts)
+        for (auto& other : fonts)
+            if (&other != &font)
+                for (int weight : {0, 1}) font.faces[weight].push_back(other.faces[weight][0]);
     return fonts;
 }
 
@@ -116,6 +117,9 @@ struct Letter {
     bool isJoined = false;  ///< an accent or the like, which belongs to the letter before it
     char breakAfter = LINEBREAK_NOBREAK;
     bool endsPhrase = false;  ///< a better place to break than others
+    /// 0 in words that go to the right, 1 in those that go to the left, 2 in what goes to the right among these.
+    int level = 0;
+    bool goesLeft() const { return level == 1; }
 };
 
 struct ShapedGlyph {
@@ -156,15 +160,55 @@ std::vector<Letter> readLetters(std::string_view utf8, const std::vector<uint32_
         auto kind = hb_unicode_general_category(unicode, letter.code);
         letter.isBlank = kind == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL;
         letter.isJoined =
-            i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
-        if (!letter.isJoined && !letter.isBlank) {
+            i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+                      kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
+        if (letter.isJoined) {
+            letter.face = letters.back().face;
+        } else if (!letter.isBlank) {
             auto writer = writerOf(letter.code);
             if (!writer) writer = writerOf(letter.code = unknownSign);
-            letter.face = face = writer.value_or(chain[0]);
+            letter.face = writer.value_or(chain[0]);
+            bool isSymbol =
+                kind == HB_UNICODE_GENERAL_CATEGORY_OTHER_SYMBOL || kind == HB_UNICODE_GENERAL_CATEGORY_MODIFIER_SYMBOL;
+            if (!isSymbol) face = letter.face;  // the words around it write the blanks
         }
         letters.push_back(letter);
     }
     return letters;
+}
+
+/// Arabic and Hebrew are written to the left, the numbers and foreign words in them to the right. Returns the level of the whole
+/// text, which is that of its first word.
+int findDirections(std::vector<Letter>& letters) {
+    constexpr int undecided = -1;
+    auto unicode = hb_unicode_funcs_get_default();
+    auto goesLeft = [&](const Letter& letter) {
+        constexpr char32_t firstHebrew = 0x590;  // spares all other texts the search
+        return letter.code >= firstHebrew &&
+               hb_script_get_horizontal_direction(hb_unicode_script(unicode, letter.code)) == HB_DIRECTION_RTL;
+    };
+    auto isWord = [&](const Letter& letter) {
+        auto kind = hb_unicode_general_category(unicode, letter.code);
+        return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER;
+    };
+    auto isDigit = [&](const Letter& letter) {
+        return hb_unicode_general_category(unicode, letter.code) == HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER;
+    };
+    if (std::ranges::none_of(letters, goesLeft)) return 0;
+    auto first = std::ranges::find_if(letters, isWord);
+    int whole = first != letters.end() && goesLeft(*first), word = whole;
+    for (size_t i = 0; i < letters.size(); i++) {
+        Letter& letter = letters[i];
+        if (isWord(letter)) word = goesLeft(letter) ? 1 : 2 * whole;
+        letter.level = letter.isJoined ? letters[i - 1].level : isWord(letter) ? word : isDigit(letter) ? 2 * whole : undecided;
+    }
+    // Blanks and signs go with what stands on both sides of them.
+    for (size_t from = 0, to; from < letters.size(); from = to + 1) {
+        for (to = from; to < letters.size() && letters[to].level == undecided;) to++;
+        int before = from > 0 ? letters[from - 1].level : whole, behind = to < letters.size() ? letters[to].level : whole;
+        for (size_t i = from; i < to; i++) letters[i].level = before == behind ? before : before && behind ? 1 : whole;
+    }
+    return whole;
 }
 
 /// Gives the letters their widths, and returns their glyphs in order.
@@ -181,17 +225,22 @@ std::vector<ShapedGlyph> shape(std::vector<Letter>& letters) {
             letters[from].width = face.widthOf(letters[from].code);
             continue;
         }
-        while (to < letters.size() && letters[to].face == letters[from].face && !letters[to].isBlank) to++;
+        bool goesLeft = letters[from].goesLeft();
+        while (to < letters.size() && letters[to].face == letters[from].face && !letters[to].isBlank &&
+               letters[to].goesLeft() == goesLeft)
+            to++;
         hb_buffer_t* buffer = emptyBuffer();
         hb_buffer_add_codepoints(buffer, codes.data(), codes.size(), from, to - from);
         hb_buffer_guess_segment_properties(buffer);
-        hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+        hb_buffer_set_direction(buffer, goesLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
         hb_shape(face.shapes, buffer, nullptr, 0);
         unsigned count;
         auto infos = hb_buffer_get_glyph_infos(buffer, &count);
         auto places = hb_buffer_get_glyph_positions(buffer, &count);
+        size_t firstGlyph = glyphs.size(), endBefore = to;
         for (unsigned i = 0; i < count;) {
             uint32_t letter = infos[i].cluster;
+            size_t begin = glyphs.size();
             float pen = 0;
             for (; i < count && infos[i].cluster == letter; i++) {
                 glyphs.push_back({letters[letter].face << 16 | infos[i].codepoint, letter,
@@ -199,11 +248,16 @@ std::vector<ShapedGlyph> shape(std::vector<Letter>& letters) {
                 pen += places[i].x_advance * face.unit;
             }
             // What was drawn as one glyph shares its width, so that a caret can stand in between.
-            size_t end = i < count ? infos[i].cluster : to, parts = 0;
+            size_t end = goesLeft ? std::exchange(endBefore, letter) : i < count ? infos[i].cluster : to, parts = 0;
             for (size_t j = letter; j < end; j++) parts += !letters[j].isJoined;
             for (size_t j = letter; j < end; j++)
                 if (!letters[j].isJoined || parts == 0) letters[j].width = pen / std::max<size_t>(parts, 1);
+            // Its first letter is the last from the left then.
+            if (goesLeft)
+                for (size_t j = begin; j < glyphs.size(); j++) glyphs[j].offset.x -= pen - letters[letter].width;
         }
+        if (goesLeft)
+            std::stable_sort(glyphs.begin() + firstGlyph, glyphs.end(), [](auto& a, auto& b) { return a.letter < b.letter; });
     }
     return glyphs;
 }
@@ -271,6 +325,24 @@ float widest(const std::vector<TextLine>& lines) {
     return width;
 }
 
+/// The letters of a line as they stand there from the left, one level after the other turned round.
+std::vector<size_t> fromTheLeft(const std::vector<Letter>& letters, const TextLine& line, int whole) {
+    std::vector<size_t> order(line.to - line.from);
+    std::iota(order.begin(), order.end(), line.from);
+    size_t inked = line.to;  // the blanks behind it stay at its end
+    while (inked > line.from && letters[inked - 1].isBlank) inked--;
+    for (int level : {2, 1}) {
+        auto isTurned = [&](size_t letter) { return (letter < inked ? letters[letter].level : whole) >= level; };
+        for (auto from = order.begin(); from != order.end();) {
+            from = std::find_if(from, order.end(), isTurned);
+            auto to = std::find_if_not(from, order.end(), isTurned);
+            std::reverse(from, to);
+            from = to;
+        }
+    }
+    return order;
+}
+
 /// As many lines as there are, but of even length, so that no single word is left over.
 std::vector<TextLine> evenLines(const std::vector<Letter>& letters, float width, std::vector<TextLine> lines) {
     for (float step = width / 4; step > width / 100; step /= 2) {
@@ -330,6 +402,7 @@ TextLayout layOut(std::string_view utf8, const TextStyle& style) {
     }
     auto& chain = family->faces[style.isBold];
     auto letters = readLetters(utf8, chain);
+    int whole = findDirections(letters);
     auto glyphs = shape(letters);
     findBreaks(letters);
     auto lines = fitLines(letters, style, layout.size);
@@ -341,18 +414,27 @@ TextLayout layOut(std::string_view utf8, const TextStyle& style) {
     layout.glyphs.reserve(glyphs.size());
     layout.carets.reserve(letters.size() + 1);
     auto glyph = glyphs.begin();
-    Vec2 pen;
+    std::vector<float> lefts(letters.size());
+    Vec2 end;  // of the text, where the next letter would stand
     for (auto& line : lines) {
-        pen = {-side * line.width * size, y};
+        float left = -side * line.width * size;
+        if (whole == 1)
+            for (size_t i = line.to; i > line.from && letters[i - 1].isBlank; i--) left -= letters[i - 1].width * size;
+        end = {left, y};
+        for (size_t i : fromTheLeft(letters, line, whole)) {
+            lefts[i] = left;
+            left += letters[i].width * size;
+        }
         for (size_t i = line.from; i < line.to; i++) {
-            if (!letters[i].isJoined) layout.carets.push_back({letters[i].byte, pen});
+            float width = letters[i].width * size, begin = lefts[i] + (letters[i].goesLeft() ? width : 0);
+            if (!letters[i].isJoined) layout.carets.push_back({letters[i].byte, {begin, y}});
             for (; glyph != glyphs.end() && glyph->letter == i; ++glyph)
-                layout.glyphs.push_back({glyph->id, pen + glyph->offset * size});
-            pen.x += letters[i].width * size;
+                layout.glyphs.push_back({glyph->id, Vec2{lefts[i], y} + glyph->offset * size});
+            end.x = lefts[i] + (letters[i].goesLeft() ? 0 : width);
         }
         y -= distance;
     }
-    layout.carets.push_back({utf8.size(), pen});
+    layout.carets.push_back({utf8.size(), end});
     return layout;
 }
 

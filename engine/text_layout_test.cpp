@@ -79,7 +79,9 @@ TEST_F(Layout, FontsHelpEachOtherOut) {
                 EXPECT_NE(glyph.id, unknown) << font << " " << text;
                 EXPECT_GT(glyphBitmap(glyph.id, 40).width, 10) << font << " " << text;
             }
-        EXPECT_EQ(layOut("\xf0\x9f\x90\xae", style).glyphs.size(), 1u) << "what no font has shows as one sign";
+        for (auto name : {"김지우", "अनन्या", "محمد", "שרה", "ไทย", "🐮"})
+            for (auto& glyph : layOut(name, style).glyphs) EXPECT_NE(glyph.id, unknown) << font << " " << name;
+        EXPECT_EQ(layOut("\xf0\x92\x80\x80", style).glyphs.size(), 1u) << "what no font has shows as one sign";
     }
     EXPECT_THROW(Font("roundd"), std::invalid_argument);
 }
@@ -93,6 +95,31 @@ TEST_F(Layout, CaretsStandBetweenLettersAndAreFoundByTheirPlace) {
     EXPECT_EQ(layout.caretAt(5).place, layout.carets[3].place);
     EXPECT_EQ(layout.caretNear({99, -99}).byte, text.size());
     EXPECT_EQ(layOut("", style).carets.size(), 1u);
+}
+
+TEST_F(Layout, EachScriptGoesItsWay) {
+    for (auto [text, seen] : {std::pair{"שרה", "הרש"},
+                              {"שרה לוי", "יולהרש"},
+                              {"Anna (שרה לוי) 7 B", "Anna(יולהרש)7B"},
+                              {"שרה Anna B לוי", "יולAnnaBהרש"},
+                              {"שרה 12.5", "12.5הרש"},
+                              {"שרה\nab", "הרשab"}}) {
+        auto written = layOut(text, style).glyphs;
+        std::ranges::stable_sort(
+            written, [](auto& a, auto& b) { return a.place.y != b.place.y ? a.place.y > b.place.y : a.place.x < b.place.x; });
+        std::vector<GlyphId> found, expected;
+        for (auto& glyph : written) found.push_back(glyph.id);
+        std::string_view all = seen;
+        for (size_t i = 0, end; i < all.size(); i = end) {
+            for (end = i + 1; end < all.size() && (all[end] & 0xc0) == 0x80;) end++;
+            expected.push_back(layOut(all.substr(i, end - i), style).glyphs.at(0).id);
+        }
+        EXPECT_EQ(found, expected) << text;
+    }
+    auto name = layOut("שרה", style).carets;
+    EXPECT_GT(name.front().place.x, name.back().place.x) << "one types to the left";
+    auto arabic = layOut("محمد", style);
+    EXPECT_NE(arabic.glyphs.at(0).id, layOut("م", style).glyphs.at(0).id) << "its letters join";
 }
 
 TEST_F(Layout, AnyBytesCanBeLaidOut) {

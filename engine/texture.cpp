@@ -14,6 +14,7 @@
 #include "engine/picture_file.h"
 #include "engine/texture_data.h"
 #include "engine/texture_from_server.h"
+#include "engine/upright.h"
 
 namespace {
 
@@ -91,7 +92,7 @@ Texture decodeUpTo(std::string_view bytes, size_t mostPixels) {
     Texture texture;
     std::vector<uint8_t> row;
     if (bytes.starts_with("\xff\xd8")) {
-        if (!decodeJpegRows(bytes, mostPixels, texture, row)) texture = {};
+        texture = decodeJpegRows(bytes, mostPixels, texture, row) ? upright(texture, bytes) : Texture();
     } else
         texture = decodePng(bytes, mostPixels);
     if (!texture) log("a picture could not be read");

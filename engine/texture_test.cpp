@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/test_folder.h"
 #include "engine/texture_from_server.h"
+#include "engine/upright.h"
 
 namespace {
 
@@ -53,6 +54,40 @@ TEST(Textures, ComeFromFilesAndGoIntoThem) {
     EXPECT_NEAR(photo.at(8, 15).r, 200, 3) << "the upper row is the last";
     EXPECT_NEAR(photo.at(8, 0).r, 0, 3);
     EXPECT_NEAR(photo.scaled(1, 2).at(0, 1).r, 200, 6);
+}
+
+/// A photo 3 wide and 2 high with its first corner red and the next one green, as it lies in the file.
+TEST(Textures, APhotoStandsAsTheCameraWasHeld) {
+    enum Corner { upperLeft, upperRight, lowerLeft, lowerRight };
+    constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255};
+    Texture lying(3, 2);
+    lying.set(0, 1, red);
+    lying.set(2, 1, green);
+    struct Case {
+        int mark;
+        Corner first, second;
+    };
+    for (auto [mark, first, second] :
+         {Case{1, upperLeft, upperRight}, Case{2, upperRight, upperLeft}, Case{3, lowerRight, lowerLeft},
+          Case{4, lowerLeft, lowerRight}, Case{5, upperLeft, lowerLeft}, Case{6, upperRight, lowerRight},
+          Case{7, lowerRight, upperRight}, Case{8, lowerLeft, upperLeft}, Case{9, upperLeft, upperRight}})
+        for (bool isLowFirst : {true, false}) {
+            auto number = [&](int value, int size) {
+                std::string bytes;
+                for (int i = 0; i < size; i++) bytes += char(value >> 8 * (isLowFirst ? i : size - 1 - i));
+                return bytes;
+            };
+            std::string exif = (isLowFirst ? "II" : "MM") + number(42, 2) + number(8, 4) + number(2, 2);
+            exif += number(0x110, 2) + number(3, 2) + number(1, 4) + number(7, 2) + number(0, 2);
+            exif += number(0x112, 2) + number(3, 2) + number(1, 4) + number(mark, 2) + number(0, 2);
+            std::string jpeg = "\xff\xd8\xff\xe0" + std::string("\0\4ab\xff\xe1\0", 7) + char(exif.size() + 8) +
+                               std::string("Exif\0\0", 6) + exif + "\xff\xda";
+            Texture seen = upright(lying, jpeg);
+            int right = seen.width() - 1, top = seen.height() - 1;
+            Pixel corners[] = {seen.at(0, top), seen.at(right, top), seen.at(0, 0), seen.at(right, 0)};
+            EXPECT_TRUE(corners[first] == red && corners[second] == green) << mark << (isLowFirst ? " low first" : " high first");
+            for (size_t length = 0; length < jpeg.size(); length++) EXPECT_TRUE(upright(lying, jpeg.substr(0, length)));
+        }
 }
 
 TEST(Textures, DamagedFilesGiveNone) {

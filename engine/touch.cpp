@@ -1,6 +1,7 @@
 #include "engine/touch.h"
 
 #include <deque>
+#include <map>
 
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -12,9 +13,8 @@ namespace {
 
 constexpr float wristHeight = screenHeight / 10;
 constexpr float thumbWidth = screenHeight / 15;
-constexpr float stillWithin = 12;
 // In frames, which go on while game time stands still.
-constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90, longestTap = 60;
+constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90, longestTap = 60, longestThought = 180;
 
 struct Change {
     enum Kind { down, move, up } kind;
@@ -25,11 +25,20 @@ std::deque<Change> changes;
 std::vector<Finger> all;
 std::vector<int> cameIn;  ///< left the edge in this frame
 
+/// Where a finger keeps still, and since which frame.
+struct Rest {
+    Vec2 place;
+    uint64_t since;
+};
+std::map<int, Rest> rests;
+
 /// What a finger holds until it lifts.
 struct Hold {
     int finger;
     Ref<Object> object;
-    bool hasMoved = false;  ///< things above it were asked whether they take the finger
+    bool hasMoved = false;   ///< things above it were asked whether they take the finger
+    bool isPushed = false;   ///< it has taken the finger from something else
+    bool wasLocked = false;  ///< when the finger came
     uint64_t since = frameCount();
 };
 std::vector<Hold> holds;
@@ -57,12 +66,15 @@ Finger* find(int id) {
 /// Where hands lie that hold the glass.
 bool isAtEdge(Vec2 screen) { return screen.y < wristHeight || std::min(screen.x, screenWidth() - screen.x) < thumbWidth; }
 
-void tell(Object& object, void (Component::*handler)(), uint32_t flag) {
+enum class Who { all, whoAlwaysAnswer, theOthers };
+
+void tell(Object& object, void (Component::*handler)(), uint32_t flag, Who who = Who::all) {
     Ref<Object> target = &object, before = std::exchange(told, &object);
     for (size_t i = 0; target && i < target->allComponents().size(); i++) {
         Component& one = *target->allComponents()[i];
-        if (one.typeInfo().handlers & flag && one.isOn() && (isLost || !one.isLeaving()))
-            guarded(&one, [&] { (one.*handler)(); });
+        if (!(one.typeInfo().handlers & flag) || !one.isOn() || (!isLost && one.isLeaving())) continue;
+        if (who != Who::all && one.answersAlways() != (who == Who::whoAlwaysAnswer)) continue;
+        guarded(&one, [&] { (one.*handler)(); });
     }
     told = before;
 }
@@ -73,22 +85,36 @@ bool handles(const Object& object, uint32_t flag) {
     return false;
 }
 
-/// Longer than a tap takes, on something that waits for a tap alone or has already answered: a hand has come to lie on a friend
-/// beside the game.
-bool isOnlyLyingThere(const Hold& hold) {
-    if (frameCount() - hold.since < longestTap) return false;
-    return std::ranges::all_of(hold.object->allComponents(), [](auto& one) {
+bool isAtRest(const Finger& finger) { return frameCount() - rests[finger.id].since >= longestTap; }
+
+/// A hand has come to lie on it. Who has taken up a thing may look for its place for a while, and what was carried somewhere is
+/// meant to be there.
+bool isOnlyLyingThere(const Finger& finger, const Hold& hold) {
+    uint64_t since = frameCount() - hold.since;
+    if (since < longestTap || !isAtRest(finger)) return false;
+    if (hold.isPushed) return true;
+    return std::ranges::all_of(hold.object->allComponents(), [&](auto& one) {
         auto& type = one->typeInfo();
-        if (type.is(Tappable::type())) return !(type.handlers & handlesDrag);
-        return !(type.handlers & handlesTouch) || !(type.handlers & (handlesDrag | handlesRelease | handlesFrame));
+        if (!(type.handlers & handlesTouch) || !one->isOn()) return true;
+        if (one->isToBeHeld()) return false;
+        return !(type.handlers & handlesDrag) || type.is(Tappable::type()) || (finger.hasStayed && since >= longestThought);
     });
 }
 
-void release(const Hold& hold, bool lost) {
+bool isLocked(const Object& object) { return object.wholeGroup() != "UI" && isWorldLocked(); }
+
+void release(const Hold& hold, bool lost, Who who) {
     if (!hold.object) return;
     bool before = std::exchange(isLost, lost);
-    tell(*hold.object, &Component::released, handlesTouch);
+    tell(*hold.object, &Component::released, handlesTouch, who);
     isLost = before;
+}
+
+/// While the world is locked nobody in it gets a tap or a drop, but for those who always answer.
+void release(const Hold& hold, bool lost) {
+    bool isCut = !lost && !hold.wasLocked && hold.object && isLocked(*hold.object);
+    release(hold, lost, isCut || hold.wasLocked ? Who::whoAlwaysAnswer : Who::all);
+    if (isCut) release(hold, true, Who::theOthers);
 }
 
 void releaseAll(int finger, bool lost) {
@@ -141,8 +167,14 @@ void press(const Finger& finger) {
         if (onHeldPressed.count() > 0) return onHeldPressed(object);
         if (!takeFromResting(*object)) return;
     }
-    holds.push_back({finger.id, object, object == taker});
-    tell(*object, &Component::pressed, handlesTouch);
+    bool wasLocked = isLocked(*object);
+    if (wasLocked && std::ranges::none_of(object->allComponents(), [](auto& one) { return one->answersAlways(); })) return;
+    holds.push_back({.finger = finger.id,
+                     .object = object,
+                     .hasMoved = object == taker,
+                     .isPushed = object == taker,
+                     .wasLocked = wasLocked});
+    tell(*object, &Component::pressed, handlesTouch, wasLocked ? Who::whoAlwaysAnswer : Who::all);
 }
 
 /// A finger that has left its place can be taken away, which turns a touch into a drag of something larger.
@@ -154,6 +186,7 @@ void passOn(const Finger& finger) {
         auto taker = takerAbove(*hold.object);
         if (!taker || isPulledByOther(*taker, finger.id)) continue;
         holds[i].object = taker;
+        holds[i].isPushed = true;
         release(hold, true);
         tell(*taker, &Component::pressed, handlesTouch);
     }
@@ -198,14 +231,17 @@ void takeEvents() {
                            .start = change.screen,
                            .isNew = true,
                            .holdsGlass = isAtEdge(change.screen)});
+            rests[change.id] = {change.screen, frameCount()};
             changed.push_back(change.id);
         } else if (finger) {
             finger->screen = change.screen;
-            if (finger->holdsGlass && !isAtEdge(change.screen)) {
+            if (distance(finger->screen, finger->start) >= tapReach()) finger->hasStayed = false;
+            if (distance(finger->screen, rests[change.id].place) >= tapReach() / 2)
+                rests[change.id] = {change.screen, frameCount()};
+            if (finger->holdsGlass && !finger->hasStayed && !isAtEdge(change.screen)) {
                 finger->holdsGlass = false;
                 cameIn.push_back(finger->id);
             }
-            if (distance(finger->screen, finger->start) >= stillWithin) finger->hasStayed = false;
             if (change.kind == Change::up) {
                 finger->isGone = true;
                 changed.push_back(change.id);
@@ -215,12 +251,23 @@ void takeEvents() {
     changes.insert(changes.begin(), later.begin(), later.end());
 }
 
-/// One finger presses and drags; one that only rests gives way to the next that comes.
+bool findsSomething(const Finger& finger) { return touchableAt(finger.position()) != nullptr; }
+
+/// Of two that come at once the one counts that finds something. One that has come to rest gives way to the next, but who has
+/// something in his hand or has drawn a line up to there loses that to no finger that finds nothing.
+bool givesWay(const Finger& now, const Finger& next) {
+    if (now.isNew) return !findsSomething(now) && (now.holdsGlass || findsSomething(next));
+    bool holdsSomething = std::ranges::any_of(holds, [&](auto& hold) { return hold.finger == now.id && hold.object; });
+    bool hasDrawn = !now.hasStayed && !isAtEdge(now.start);
+    return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
+}
+
+/// One finger presses and drags.
 void choosePointer() {
     for (auto& finger : all) {
         if (!finger.isNew) continue;
         Finger* now = find(pointerId);
-        if (now && !isResting(*now)) continue;
+        if (now && !givesWay(*now, finger)) continue;
         if (now && !eachHolds) releaseAll(now->id, true);
         pointerId = finger.id;
     }
@@ -260,7 +307,8 @@ void steps::touches() {
         if (!finger.hasStayed) passOn(finger);
         for (auto& hold : std::vector(holds))
             if (hold.finger == finger.id && hold.object && !finger.isNew && !finger.isGone)
-                tell(*hold.object, &Component::dragged, handlesTouch);
+                tell(*hold.object, &Component::dragged, handlesTouch,
+                     hold.wasLocked || isLocked(*hold.object) ? Who::whoAlwaysAnswer : Who::all);
         if (finger.isGone) releaseAll(finger.id, false);
         touching = nullptr;
     }
@@ -323,9 +371,9 @@ const Finger& pointer() {
 }
 bool isResting(const Finger& finger) {
     if (finger.holdsGlass) return true;
-    if (finger.isNew || !finger.hasStayed) return false;
-    return std::ranges::none_of(holds,
-                                [&](auto& hold) { return hold.finger == finger.id && hold.object && !isOnlyLyingThere(hold); });
+    if (finger.isNew || (!finger.hasStayed && !isAtRest(finger))) return false;
+    return std::ranges::none_of(
+        holds, [&](auto& hold) { return hold.finger == finger.id && hold.object && !isOnlyLyingThere(finger, hold); });
 }
 bool isPointerDown() { return find(pointerId) && !pointer().isGone; }
 bool isPointerPressed() { return pointer().isNew; }
@@ -375,6 +423,22 @@ void passOverQuickTaps() {
     passedOverUntil = openedAt + isNewFor;
 }
 bool areQuickTapsPassedOver() { return frameCount() < passedOverUntil; }
+
+std::function<bool()> isWorldLocked = [] { return false; };
+
+float tapReach() {
+    constexpr float slide = 3.2f, phone = 65, tablet = 150;  // millimetres; the glass is so high
+    bool isPhone = screenWidth() > screenHeight * 1.7f;
+    float height = input::glassHeight > 0 ? input::glassHeight : isPhone ? phone : tablet;
+    return slide / std::clamp(height, phone, tablet) * screenHeight;
+}
+
+Vec2 Finger::pushing() const {
+    float gone = distance(screen, start), reach = tapReach();
+    return gone < reach       ? mix(start, screen, gone / reach / 2)
+           : gone < reach * 2 ? mix(start, screen, 1.5f - reach / gone)
+                              : screen;
+}
 
 Vec2 Finger::position() const {
     auto camera = mainCamera();

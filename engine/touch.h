@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/game.h"
@@ -13,9 +14,15 @@ struct Finger {
     bool isGone = false;      ///< lifted in this frame
     bool holdsGlass = false;  ///< came down where hands hold the device, at the lower edge or a side, and is still there
     Vec2 position() const;    ///< in the world, as the main camera sees it
-    /// Less than 12 pixels from its start all the time.
+    /// It means a tap so far: small hands slide, but it was never `tapReach()` away from its start.
     bool hasStayed = true;
+    /// The place on the screen for a list, a page or whatever the finger pushes along: that gives a little while it can still be
+    /// a tap, and has soon caught up afterwards.
+    Vec2 pushing() const;
 };
+
+/// How far a tap may slide, in pixels: some 3 mm on the glass of a phone as well as of a tablet.
+float tapReach();
 
 /// All fingers that are down, and those that lifted in this frame.
 const std::vector<Finger>& fingers();
@@ -24,14 +31,17 @@ std::vector<Finger> playingFingers();
 /// The finger that presses and drags; while none is down, where it was last.
 const Finger& pointer();
 bool isPointerDown();
-/// Only holds the device, or lies still on nothing: it gives way to the next that comes.
+/// Only holds the device, or has come to rest where it does nothing: it gives way to the next that comes.
 bool isResting(const Finger& finger);
 /// Came down, or lifted, in this frame: for those who ask instead of being called.
 bool isPointerPressed();
 bool isPointerReleased();
 
-/// In `released`: the finger was taken away by a pause or because its object was hidden. Neither a tap nor a drop.
+/// In `released`: the finger was taken away by a pause, because its object was hidden or because the world is locked. Neither a
+/// tap nor a drop.
 bool isTouchLost();
+/// As long as it says so, nothing in the world hears of a finger, except who `answersAlways`. The interface does.
+extern std::function<bool()> isWorldLocked;
 /// Another object gets the rest of the running gesture.
 void handTouchTo(Ref<Object> object);
 /// Each finger holds an object of its own, until the scene ends.
@@ -59,4 +69,5 @@ void fingerDown(int id, Vec2 screen);
 void fingerMoved(int id, Vec2 screen);
 void fingerUp(int id);
 void allLost();
+inline float glassHeight = 0;  ///< of the device, in millimetres; 0 if that is not known
 }  // namespace input

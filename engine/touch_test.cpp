@@ -38,6 +38,19 @@ public:
     COMPONENT(Friend, Tappable)
     void tapped() override { feel("friend"); }
 };
+class Giggler : public Component {
+public:
+    COMPONENT(Giggler, Component)
+    void pressed() override { feel("giggles"); }
+    bool answersAlways() const override { return true; }
+};
+class Pedal : public Component {
+public:
+    COMPONENT(Pedal, Component)
+    void pressed() override {}
+    void released() override {}
+    bool isToBeHeld() const override { return true; }
+};
 class Hovered : public Component {
 public:
     COMPONENT(Hovered, Component)
@@ -343,17 +356,168 @@ TEST_F(Touches, AFingerThatOnlyLiesOnAThingLeavesItToTheNextOne) {
     EXPECT_EQ(frame(), "front=") << "who has carried it keeps it";
 }
 
-TEST_F(Touches, ASmallMoveIsNone) {
+TEST_F(Touches, ATapMaySlideBySome3MillimetresOnEachGlass) {
+    struct {
+        const char* what;
+        float width, height, slides, moves;
+    } cases[] = {{"a tablet", 1440, 0, 22, 27}, {"a phone", 2400, 0, 50, 60}, {"a small tablet", 1728, 115, 28, 36}};
+    for (auto& [what, width, height, slides, moves] : cases) {
+        setScreenWidth(width);
+        input::glassHeight = height;
+        Vec2 start = screen({0, 0});
+        for (float way : {slides, moves}) {
+            input::fingerDown(0, start);
+            frame();
+            input::fingerMoved(0, start + Vec2{way, 0});
+            frame();
+            EXPECT_EQ(pointer().hasStayed, way == slides) << what;
+            input::fingerMoved(0, start);
+            frame();
+            EXPECT_EQ(pointer().hasStayed, way == slides) << what << ": what was away is no tap any more";
+            up();
+            frame();
+        }
+    }
+    setScreenWidth(1440);
+    input::glassHeight = 0;
+}
+
+TEST_F(Touches, WhatIsPushedGivesALittleAndCatchesUp) {
+    Finger finger{.start = {100, 100}};
+    float before = 0;
+    for (float way = 0; way < 100; way++) {
+        finger.screen = {100 + way, 100};
+        float gone = finger.pushing().x - 100;
+        EXPECT_TRUE(gone >= before && gone <= before + 2 && gone <= way) << way << ": without a leap";
+        before = gone;
+    }
+    EXPECT_EQ(finger.pushing(), finger.screen);
+}
+
+TEST_F(Touches, ATapCountsAlsoWhenTheFingerSlipsOff) {
+    auto small = createObject("small");
+    small->setPosition({-4, 0});
+    small->add<Box>()->size = {1, 1};
+    small->add<Friend>();
+    for (float way : {0.15f, 1.f}) {
+        down({-3.55f, 0});
+        frame();
+        move({-3.55f + way, 0});
+        frame();
+        up();
+        EXPECT_EQ(frame(), way < 1 ? "friend" : "");
+    }
+}
+
+/// A wrist or a thumb that holds the device rolls a little now and then.
+TEST_F(Touches, AFingerThatHasComeToRestGivesWay) {
+    auto wait = [](int frames) {
+        for (; frames > 0; frames--) frame();
+    };
+    for (float way : {0.2f, 1.f}) {  // a little, and out of the edge where hands lie
+        input::fingerDown(1, {60, 540});
+        frame();
+        input::fingerMoved(1, {60 + way * 108, 540});
+        wait(way < 1 ? 1 : 70);
+        EXPECT_TRUE(isResting(pointer()));
+        down({0, 0}, 2);
+        EXPECT_EQ(frame(), "front+") << way;
+        up(1);
+        up(2);
+        wait(2);
+    }
+    struct {
+        const char* how;
+        float moves;
+        int frames;
+        Vec2 next;
+        bool givesWay;
+    } cases[] = {
+        {"it has just taken something up", 0, 100, {1.5f, 1.5f}, false},
+        {"it only lies there", 0, 200, {1.5f, 1.5f}, true},
+        {"the next one finds nothing", 0, 200, {5, 0}, false},
+        {"it has carried it there", 1, 200, {1.5f, 1.5f}, false},
+    };
+    for (auto& [how, moves, frames, next, givesWay] : cases) {
+        down({0, 0}, 1);
+        frame();
+        move({moves, 0}, 1);
+        wait(frames);
+        down(next, 2);
+        EXPECT_EQ(frame(), givesWay ? "frontlost back+" : "front=") << how;
+        up(1);
+        up(2);
+        wait(2);
+    }
+
+    for (bool findsSomething : {false, true}) {  // while a line is drawn
+        down({4, 3}, 1);
+        frame();
+        move({5, 3}, 1);
+        wait(70);
+        down(findsSomething ? Vec2{0, 0} : Vec2{5, -3}, 2);
+        frame();
+        EXPECT_EQ(pointer().id, findsSomething ? 2 : 1);
+        up(1);
+        up(2);
+        wait(2);
+    }
+}
+
+TEST_F(Touches, WhatIsToBeHeldKeepsAFingerThatLiesThere) {
+    auto pedal = createObject("pedal");
+    pedal->setPosition({-4, 0});
+    pedal->add<Box>()->size = {1, 1};
+    pedal->add<Pedal>();
+    down({-4, 0}, 1);
+    for (int i = 0; i < 300; i++) frame();
+    down({0, 0}, 2);
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Touches, OfTwoFingersThatComeTogetherTheOneThatFindsSomethingCounts) {
+    for (bool isFirst : {true, false}) {
+        down(isFirst ? Vec2{0, 0} : Vec2{4, 3}, 1);
+        down(isFirst ? Vec2{4, 3} : Vec2{0, 0}, 2);
+        EXPECT_EQ(frame(), "front+");
+        up(1);
+        up(2);
+        EXPECT_EQ(frame(), "front-");
+        frame();
+    }
+}
+
+TEST_F(Touches, InALockedWorldOnlyTheInterfaceHearsOfTheFingerAndWhoAlwaysAnswers) {
+    bool isLocked = true;
+    auto former = std::exchange(isWorldLocked, [&] { return isLocked; });
     down({0, 0});
+    EXPECT_EQ(frame(), "");
+    up();
     frame();
-    input::fingerMoved(0, screen({0, 0}) + Vec2{11, 0});
-    frame();
-    EXPECT_TRUE(pointer().hasStayed);
-    input::fingerMoved(0, screen({0, 0}) + Vec2{12, 0});
-    frame();
-    input::fingerMoved(0, screen({0, 0}));
-    frame();
-    EXPECT_FALSE(pointer().hasStayed) << "it has been away";
+    front->object().add<Giggler>();
+    down({0, 0});
+    EXPECT_EQ(frame(), "giggles");
+    isLocked = false;
+    EXPECT_EQ(frame(), "") << "who was not pressed hears nothing later on, either";
+    up();
+    EXPECT_EQ(frame(), "");
+
+    down({0, 0});
+    EXPECT_EQ(frame(), "front+ giggles");
+    isLocked = true;
+    EXPECT_EQ(frame(), "") << "what is in the hand waits";
+    isLocked = false;
+    EXPECT_EQ(frame(), "front=");
+    isLocked = true;
+    up();
+    EXPECT_EQ(frame(), "frontlost") << "neither a tap nor a drop";
+
+    front->object().group = "UI";
+    down({0, 0});
+    EXPECT_EQ(frame(), "front+ giggles");
+    up();
+    EXPECT_EQ(frame(), "front-");
+    isWorldLocked = former;
 }
 
 }  // namespace engine_test

@@ -1,6 +1,7 @@
 #include "engine/window.h"
 
 #include <SDL.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <map>
@@ -8,6 +9,7 @@
 
 #include "engine/audio.h"
 #include "engine/camera.h"
+#include "engine/data_folder_claim.h"
 #include "engine/draw_list.h"
 #include "engine/files.h"
 #include "engine/frame_rate.h"
@@ -15,6 +17,7 @@
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
+#include "engine/picture_pixels.h"
 #include "engine/settings.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
@@ -26,7 +29,8 @@ namespace {
 constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
 
 SDL_Window* opened = nullptr;
-bool isClosed = false, isUnseen = true;
+volatile sig_atomic_t isClosed = false;
+bool isUnseen = true;
 std::map<SDL_FingerID, int> fingerIds;
 
 KeptScreen& keptScreen() {
@@ -49,6 +53,10 @@ gpu::Area gameArea() {
 void fitScreen() {
     auto area = gameArea();
     setScreenWidth(screenHeight * static_cast<float>(area.width) / static_cast<float>(area.height));
+    constexpr float inch = 25.4f;
+    float pixelsInInch = 0;
+    bool isKnown = !SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(opened), nullptr, nullptr, &pixelsInInch) && pixelsInInch > 0;
+    input::glassHeight = isKnown ? static_cast<float>(area.height) / pixelsInInch * inch : 0;
 }
 
 /// From shares of the window, counted from above, to pixels of the game's screen.
@@ -114,6 +122,36 @@ void openSomehow(const std::string& title, Uint32 flags, int width, int height) 
     gpu::start();
 }
 
+/// All that is to be kept, here and in the account.
+void keepEverything() {
+    announceEndOfClaim();
+    game::pause(true);
+    web.finishPosting(5);
+}
+
+/// A closed terminal ends the app as the system does, and a display or a log that nobody reads any more does not.
+void heedSignals() {
+    auto handle = [](int number, void (*handler)(int)) {
+        if (signal(number, handler) == SIG_IGN) signal(number, SIG_IGN);  // whoever has started it wants that
+    };
+    handle(SIGHUP, [](int) { isClosed = true; });
+    handle(SIGPIPE, [](int) {});
+}
+
+/// Where the display goes away first, its library ends the program in the middle of `takeEvents`.
+void heedLossOfDisplay() {
+    using Handler = int (*)(void* display);
+    if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;  // others tell it as an event
+    void* library = SDL_LoadObject("libX11.so.6");
+    auto listen = library ? reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(library, "XSetIOErrorHandler")) : nullptr;
+    if (listen)
+        listen([](void*) -> int {
+            keepEverything();
+            finishWriting();  // it may have happened while the app was about to end
+            std::_Exit(1);
+        });
+}
+
 }  // namespace
 
 void window::open(const std::string& title) {
@@ -134,6 +172,22 @@ void window::open(const std::string& title) {
     SDL_StopTextInput();
     isUnseen = false;
     fitScreen();
+    heedSignals();
+    heedLossOfDisplay();
+}
+
+void window::setIcon(const Texture& picture) {
+    int side = std::max(picture.width(), picture.height());
+    if (!side) return;
+    auto surface = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    int left = (side - picture.width()) / 2, top = (side - picture.height()) / 2;
+    for (int y = 0; y < picture.height(); y++) {
+        auto row = picture.pixels().subspan(size_t(picture.height() - 1 - y) * picture.width(), picture.width());
+        std::ranges::copy(row, reinterpret_cast<Pixel*>(static_cast<char*>(surface->pixels) + (top + y) * surface->pitch) + left);
+    }
+    SDL_SetWindowIcon(opened, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool window::isOpen() { return opened && !isUnseen; }
@@ -240,8 +294,9 @@ void window::show() {
     SDL_GL_SwapWindow(opened);
 }
 
-void runApp(const std::string& title, const std::string& firstScene) {
+void runApp(const std::string& title, const Picture& icon, const std::string& firstScene) {
     window::open(title);
+    window::setIcon(pixelsOf(icon.name()));
     if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
     mixer.open();
     constexpr double frame = 1 / 60.0;
@@ -277,8 +332,7 @@ void runApp(const std::string& title, const std::string& firstScene) {
         if (isShown) window::show();
     }
     SDL_HideWindow(opened);
-    game::pause(true);  // so that everything is stored
-    web.finishPosting(5);
+    keepEverything();
     game::reset();
     settings.save();  // what the last answers have told
     finishWriting();  // and what the scenes have kept as they ended

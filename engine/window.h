@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/picture.h"
 #include "engine/texture.h"
 
 /// The window, or a place to draw without a screen.
@@ -8,6 +9,8 @@ namespace window {
 
 /// Throws where nothing at all can draw.
 void open(const std::string& title);
+/// What the system shows for it in lists of windows.
+void setIcon(const Texture& picture);
 bool isOpen();
 /// For tests and tools, which draw without a screen.
 void openUnseen();
@@ -19,7 +22,7 @@ void show();
 }  // namespace window
 
 /// Runs the app until it is quit: the first scene, then 60 frames for each second that passes.
-void runApp(const std::string& title, const std::string& firstScene);
+void runApp(const std::string& title, const Picture& icon, const std::string& firstScene);
 
 /// What the open scenes look like now on a screen of that shape. Without a window it is drawn unseen.
 Texture screenshot(int width, int height);

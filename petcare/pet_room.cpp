@@ -76,6 +76,7 @@ Routine PetRoom::reward(float firstWait) {
     coinPage->show();
     coinPage->get<CoinPage>()->dropCoin();
     rewarded();
+    if (emptiesBarAtOnce()) emptyBar();
     co_await seconds(1);
     thinkOfNextRoom();
     baby->play("Baby_All through2");

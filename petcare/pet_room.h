@@ -42,10 +42,11 @@ protected:
     /// For rooms that have their pets already.
     void enter();
     void fillBar(float to, float seconds);
-    void emptyBar();
     /// Praise, a smiley, and the thought of another room.
     Routine reward(float firstWait);
     virtual void rewarded() {}
+    /// With the smiley; else the first deed after it empties the bar.
+    virtual bool emptiesBarAtOnce() const { return false; }
     /// Whatever lies where the shop's tray comes rests while it is open.
     virtual void giveWayToShop(bool isOpen);
     void forgetThought();
@@ -53,6 +54,7 @@ protected:
     bool isPageOpen() const;
 
 private:
+    void emptyBar();
     void thinkOfNextRoom();
     std::set<int> marks;
     Tween filling;

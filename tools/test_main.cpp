@@ -11,6 +11,8 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
     TestFolder folder;  // no test writes where the app of this machine's user keeps its files
+    setenv("LANG", "C", 1);
+    unsetenv("LANGUAGE");
     setenv("APP_DATA", folder.path.c_str(), 1);
     Layer("Default");  // reads the app's layers once and for all, before a test brings content of its own
     return RUN_ALL_TESTS();

@@ -121,7 +121,7 @@ TEST(Machines, TakeTheNextThingWhateverHappens) {
         SCOPED_TRACE(work.name);
         begin(work, game);
         game.wait(1.2f);
-        World::instance->save();
+        World::instance->keep();
         putAside("citygame");
         game.wait(2);
         takeBack("citygame");

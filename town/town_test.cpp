@@ -119,6 +119,28 @@ TEST_F(Town, FacesAndPlacesAnswerATap) {
     }
 }
 
+/// Small children pull at faces, too.
+TEST_F(Town, WhoIsTallIsTakenByHisEyes) {
+    constexpr Vec2 bareStreet{202, -3};
+    look({bareStreet.x, 0});
+    for (std::string name : {"ada", "boom", "frog", "fox", "panda"})
+        for (auto eye : {"eye_l", "eye_r"}) {
+            SCOPED_TRACE(name + " " + eye);
+            auto all = findAll<Creature>(true);
+            auto found = std::ranges::find(all, name, [](auto& one) { return one->template get<Figure>()->figureName(); });
+            ASSERT_NE(found, all.end());
+            auto who = *found;
+            Vec2 home = who->position();
+            who->lieAt(bareStreet);
+            game.wait(0.5f);
+            game.press(who->get<Figure>()->point(eye));
+            game.moveTo(bareStreet + Vec2{2, 2});
+            EXPECT_EQ(Movable::inFinger(), who);
+            game.lift();
+            who->lieAt(home);
+        }
+}
+
 TEST_F(Town, AWheelTurnsAtATap) {
     for (auto [region, wheel] : {std::pair{"Fair", "PrizeWheel/Wheel"},
                                  {"Fair", "LuckyWheel/Wheel"},
@@ -139,6 +161,8 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
     playAtRandom(3800, {"Charged"});  // rockets use batteries up
 }
+
+TEST(TownFiles, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("citygame", 8); }
 
 TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
     seedRandom(3);
@@ -163,7 +187,7 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         };
         throwAbout();
         for (auto& one : things) places.push_back({one, {one->spot(), one->position()}});
-        world->save();
+        world->keep();
         throwAbout();
         world->load();
         for (auto& [one, place] : places) {
@@ -392,7 +416,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
             if (what == "robbed" && thing)
                 thing->destroy();
             else if (what == "saved") {
-                world->save();
+                world->keep();
                 world->load();
             } else if (what == "put aside") {
                 putAside("");

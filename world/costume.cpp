@@ -1,6 +1,5 @@
 #include "world/costume.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -27,17 +26,20 @@ void Eyes::lateFrame() {
     object().setLocalTurn((to - from).angle());
 }
 
-void MadeEyes::pressed() {
-    auto who = holder();
-    auto looks = who->get<MadePerson>();
-    int worn = looks->getItemIndex(PersonPart::glasses);
-    bool isOnCard = object().wholeGroup() == "UI";
-    if (worn < 1 || isOnCard || GameManager::instance->worldLock) return pressInstead(who);
-    looks->changeSprite(PersonPart::glasses, 0);
-    copyAt(spectacles.at(worn - 1), position())->get<Movable>()->takeFinger();
+Ref<Movable> MadeEyes::takeOff() {
+    int worn = object().getAbove<MadePerson>()->takeOffGlasses();
+    return worn > 0 ? copyAt(spectacles.at(worn - 1), position())->get<Movable>() : nullptr;
 }
 
-void MadeEyes::came(Movable&) { object().getAbove<MadePerson>()->changeSprite(PersonPart::glasses, 0); }
+void MadeEyes::pressed() {
+    bool isOnCard = object().wholeGroup() == "UI";
+    auto pair = isOnCard ? nullptr : takeOff();
+    pair ? pair->takeFinger() : pressInstead(holder());
+}
+
+void MadeEyes::came(Movable&) {
+    if (auto pair = takeOff()) pushOut(*pair);
+}
 
 /// Loose, it is shown as it hangs on somebody.
 void Costume::created() {
@@ -45,12 +47,15 @@ void Costume::created() {
         if (auto shown = object().child(part)) shown->get<Sprite>()->picture = picture;
 }
 
-bool CostumeWearer::wants(const Movable& thing) const {
+bool CostumeWearer::isBird() const {
     auto figure = object().getAbove<Figure>();
-    return Spot::wants(thing) && !(figure && figure->puppet().skeleton().cut() == "bird");
+    return figure && figure->puppet().skeleton().cut() == "bird";
 }
 
+bool CostumeWearer::wants(const Movable& thing) const { return Spot::wants(thing) && (!isBird() || thing.get<Costume>()->front); }
+
 void CostumeWearer::came(Movable& thing) {
+    if (isBird()) return pushOut(thing);
     thing.object().child("Look")->hide();
     wear(*thing.get<Costume>());
     auto animator = object().getAbove<Animator>();

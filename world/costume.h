@@ -11,8 +11,7 @@ public:
     void lateFrame() override;
 };
 
-/// Of somebody whom the child has made: the glasses that he was made with come off at a touch, too, and a new pair takes their
-/// place.
+/// Of somebody whom the child has made: the glasses that he was made with come off at a touch, too, and make room for a new pair.
 class MadeEyes : public Eyes {
 public:
     COMPONENT(MadeEyes, Eyes, spectacles)
@@ -21,6 +20,10 @@ public:
 
 protected:
     void came(Movable&) override;
+
+private:
+    /// Those that he was made with, as a thing; none if he wears none of them.
+    Ref<Movable> takeOff();
 };
 
 /// Clothes for everybody, beside a `Movable`: a hat, something for the neck, and a dress, once to stand upright in and once for
@@ -32,7 +35,8 @@ public:
     void created() override;
 };
 
-/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off. Birds wear none.
+/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off. Birds push a dress
+/// away, and a hat stands on their heads as anything does.
 class CostumeWearer : public Spot {
 public:
     COMPONENT(CostumeWearer, Spot)
@@ -44,5 +48,6 @@ protected:
     void left(Movable& thing) override;
 
 private:
+    bool isBird() const;
     void wear(const Costume& costume);
 };

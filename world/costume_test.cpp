@@ -57,12 +57,17 @@ TEST(Costume, IsNotLostWithItsWearer) {
     EXPECT_TRUE(tailcoat && glasses);
 }
 
-TEST(Costume, BirdsWearNone) {
+TEST(Costume, BirdsPushADressAwayAndTakeAHatAsAnyThing) {
     Play game("AppleBaskets");
-    auto hen = copyAt(objectTemplate("farm/animals/hen"), {0, -2});
-    auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
-    game.wait(0.1f);
-    EXPECT_FALSE(hen->getBelow<CostumeWearer>()->wants(*tailcoat));
+    auto hen = copyAt(objectTemplate("farm/animals/hen"), {0, -2})->get<Movable>();
+    for (auto [what, stays] : {std::pair{"farm/dresses/tailcoat", false}, {"rewards/play_world/things/party_hat", true}}) {
+        auto costume = copyAt(objectTemplate(what), {4, -3})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(costume->middle(), hen->middle());
+        EXPECT_EQ(bool(costume->spot()), stays) << what;
+        EXPECT_EQ(costume->isFalling(), !stays) << what;
+        costume->object().destroy();
+    }
 }
 
 TEST(Costume, OneEyeIsEnoughForGlasses) {

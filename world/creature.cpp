@@ -1,6 +1,7 @@
 #include "world/creature.h"
 
 #include "engine/animator.h"
+#include "engine/collider.h"
 #include "world/ground.h"
 #include "world/wish.h"
 #include "world/world.h"
@@ -12,8 +13,23 @@ constexpr float biting = 1.3f, joy = 1.6f;
 void Creature::created() {
     Movable::created();
     auto figure = get<Figure>();
+    if (figure) reachEyes();
     if (voice.empty() && figure) voice = figure->figureName().substr(0, figure->figureName().find(' '));
     if (!AudioClip(voice + "-hello").exists() && !AudioClip(voice).exists()) voice = "pet";
+}
+
+/// Children touch faces first: whoever has his eyes higher or farther apart than most can be touched there, too.
+void Creature::reachEyes() {
+    constexpr float eye = 0.35f;
+    auto box = get<Box>();
+    if (!box) return;
+    Rect whole = Rect::around(box->offset, box->size);
+    for (auto one : {"eye_l", "eye_r"}) {
+        auto& at = get<Figure>()->pointSpace(one);
+        whole = whole.with(Rect::around({at.tx, at.ty}, {2 * eye, 2 * eye}));
+    }
+    box->offset = whole.middle();
+    box->size = whole.size();
 }
 
 std::string Creature::mistakeInScene() const {

@@ -36,6 +36,7 @@ protected:
     void moved() override;
 
 private:
+    void reachEyes();
     void takePosture();
     /// Shows a joy or a sorrow for a moment.
     void feel(const std::string& action);

@@ -9,6 +9,13 @@
 #include "world/creature.h"
 #include "world/world.h"
 
+namespace {
+void dropIntoView(Movable& who) {
+    who.lieAt(mainCamera()->position());
+    who.letGo();
+}
+}  // namespace
+
 // ---- Cards
 
 FigureCell::FigureCell() {
@@ -18,8 +25,7 @@ FigureCell::FigureCell() {
 }
 
 bool FigureCell::tapped(Movable& who) {
-    who.lieAt(mainCamera()->position());
-    who.letGo();
+    dropIntoView(who);
     return true;
 }
 
@@ -39,10 +45,18 @@ void FigureTray::seat(Movable& who, int index) {
 }
 
 /// Beside the card over which they were let go, but never before the button for new ones. At the begin of a visit in their old
-/// order; what somebody held who does not live here any more falls down.
+/// order; what somebody on a card held then falls into the view, as soon as that is chosen.
 void FigureTray::came(Movable& who) {
-    if (!who.get<Person>()) return who.letGo();
     bool isBack = World::instance && World::instance->isQuiet();
+    if (!who.get<Person>()) {
+        if (!isBack) return who.letGo();
+        after(0.1f, [this, thing = Ref<Movable>(&who)] {
+            if (!thing || thing->spot() != this) return;
+            thing->lieAt(mainCamera()->position());
+            pushOut(*thing);
+        });
+        return;
+    }
     int index = 1;
     for (Object* one : content->children())
         if (isBack || one->position().x < who.position().x) index = one->index() + 1;
@@ -133,8 +147,7 @@ void FigureList::bring(int characterId) {
         who->get<MadePerson>()->loadIdData(characterId);
         known.push_back(characterId);
     }
-    who->lieAt(mainCamera()->position());
-    who->letGo();
+    dropIntoView(*who);
 }
 
 /// Whoever was made since the last time comes first.

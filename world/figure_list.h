@@ -11,6 +11,7 @@ public:
     COMPONENT(FigureCell, Spot)
     FigureCell();
     bool tapped(Movable& who) override;
+    bool keepsMade() const override { return false; }  ///< the list does; only what they hold belongs to the world
 
 protected:
     void left(Movable&) override;

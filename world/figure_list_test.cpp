@@ -9,6 +9,7 @@
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/sprite.h"
+#include "world/costume.h"
 #include "world/creature.h"
 #include "world/world_camera.h"
 
@@ -34,6 +35,17 @@ struct FigureLists : testing::Test {
     static Ref<Movable> person(int id) {
         for (auto& one : findAll<MadePerson>())
             if (one->saveCharacter.characterId == id) return one->get<Movable>();
+        return nullptr;
+    }
+    /// Out of a present: nothing brings it back if it is lost.
+    static Ref<Movable> makeYoYo() {
+        auto made = copyAt(objectTemplate("town/toys/yo_yo"), {202, -3})->get<Movable>();
+        made->lieAt({202, -3});
+        return made;
+    }
+    static Ref<Movable> madeYoYo() {
+        for (auto& one : findAll<Movable>())
+            if (one->isMadeInPlay() && one->name() == "YoYo") return one;
         return nullptr;
     }
 };
@@ -107,6 +119,67 @@ TEST_F(FigureLists, WhoLivesInTheWorldIsNotInTheListAsWell) {
     EXPECT_FALSE(person(3)->spot());
     EXPECT_EQ(std::ranges::count(findAll<MadePerson>(), 3, [](auto& one) { return one->characterId; }), 1);
     EXPECT_EQ(strangers(), before) << "and the others are who they were";
+}
+
+TEST_F(FigureLists, WhatSomebodyOnACardHoldsIsInViewAtTheNextVisit) {
+    savePerson(3);
+    open();
+    auto toy = makeYoYo();
+    game.drag(toy->middle(), person(3)->middle());
+    ASSERT_EQ(toy->spot()->holder(), person(3));
+    openScene("citygame");
+    game.wait(3);
+    ASSERT_TRUE(madeYoYo());
+    EXPECT_TRUE(mainCamera()->view().holds(madeYoYo()->middle()));
+}
+
+TEST_F(FigureLists, WhatADeletedPersonHadOnStaysInTheWorld) {
+    for (int id : {3, 4}) savePerson(id);
+    open();
+    person(3)->lieAt({202, -3});
+    makeYoYo()->putInto(*person(3)->object().getBelow<Hand>());
+    person(4)->putInto(*person(3)->object().getBelow<Top>());
+    openScene("ToyStore");
+    game.wait(1);
+    MadePeople::deleteFile(3);
+    openScene("citygame");
+    game.wait(3);
+    EXPECT_FALSE(person(3));
+    for (auto& one : {madeYoYo(), person(4)}) {
+        ASSERT_TRUE(one);
+        EXPECT_NEAR(one->position().x, 202, 1);
+    }
+}
+
+/// Each would bring one more pair at the next visit.
+TEST_F(FigureLists, GlassesThatWereTakenOffStayOff) {
+    PersonRecord record;
+    record.characterId = 3;
+    record.glassesid = 2;
+    MadePeople::save(record.toJson(), 3);
+    auto worn = [] { return person(3)->get<MadePerson>()->getItemIndex(PersonPart::glasses); };
+    open();
+    person(3)->lieAt({202, -3});
+    game.drag(person(3)->object().getBelow<MadeEyes>()->position(), Vec2{205, -3});
+    ASSERT_EQ(worn(), 0);
+    auto her = person(3);
+    for (bool isShown : {false, true}) {  // a door was shut and opened
+        her->object().setShown(isShown);
+        game.wait(0.1f);
+    }
+    game.wait(0.1f);
+    EXPECT_EQ(worn(), 0);
+    for (int visit = 0; visit < 2; visit++) {
+        openScene("citygame");
+        game.wait(1);
+        EXPECT_EQ(worn(), 0);
+        EXPECT_EQ(std::ranges::count(game.all<Glasses>(), "Spectacles", [](auto& one) { return one->name(); }), 1);
+    }
+    record.glassesid = 1;  // in the character maker
+    MadePeople::save(record.toJson(), 3);
+    openScene("citygame");
+    game.wait(1);
+    EXPECT_EQ(worn(), 1);
 }
 
 TEST_F(FigureLists, WhoComesAlongFromTheMakerIsInView) {

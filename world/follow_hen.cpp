@@ -3,12 +3,21 @@
 #include "engine/animator.h"
 #include "world/ground.h"
 
+float FollowHen::wayToHen() const {
+    if (!hen) return 0;
+    for (auto at = hen->object().parent(); at; at = at->parent())
+        if (at == &object()) return 0;
+    return hen->position().x - position().x;
+}
+
+void FollowHen::jump(int side) { get<Movable>()->letGo({jumpSpeed.x * static_cast<float>(side), jumpSpeed.y}); }
+
 void FollowHen::frame() {
     constexpr float leash = 2;  // farther away she is missed
     constexpr float beside = 0.01f;
     auto self = get<Movable>();
     bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
-    float way = hen ? hen->position().x - position().x : 0;
+    float way = wayToHen();
     bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
     bool runs = isFree && misses && std::abs(way) > gap + beside;
     if (isFree && std::abs(way) > 0.1f) self->face(way > 0);

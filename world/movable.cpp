@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "core/game_manager/game_manager.h"
 #include "core/scene_state/saveable.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -21,7 +20,7 @@
 
 namespace {
 
-constexpr float gravity = 11, fastest = 16, throwStrength = 5, fastestThrow = 6, liftAfter = 0.5f, finger = 0.35f;
+constexpr float gravity = 11, fastest = 16, throwStrength = 5, fastestThrow = 6, finger = 0.35f;
 
 /// The spots on an object and below it that are found by touching it; other things below it have their own.
 void collectSpots(const Object& at, bool isWhole, std::vector<Ref<Spot>>& found) {
@@ -431,10 +430,10 @@ void Movable::takeFinger() {
     if (isPressed && isCarried()) return;  // by another finger
     handTouchTo(this);
     isPressed = true;
-    pressedAt = touchingFinger().position();
-    way = {pressedAt, pressedAt};
+    Vec2 finger = touchingFinger().position();
+    way = {finger, finger};
     lift();
-    grip = position() - pressedAt;
+    grip = position() - finger;
 }
 
 void Movable::destroy() {
@@ -501,10 +500,9 @@ bool Movable::pressContent(const Object& holder) {
 
 void Movable::pressed() {
     if (pressContent(object())) return;
-    isPressed = !GameManager::instance->worldLock;
-    if (!isPressed) return;
-    pressedAt = touchingFinger().position();
-    way = {pressedAt, pressedAt};
+    isPressed = true;
+    Vec2 finger = touchingFinger().position();
+    way = {finger, finger};
     sinceWay = 0;
     punchScale(&object(), own * 0.1f, 0.25f);
     if (auto world = World::instance.get()) World::soundFrom(world->touched, position());
@@ -517,7 +515,7 @@ void Movable::dragged() {
         way = {way[1], finger};
         sinceWay = 0;
     }
-    if (!isCarried() && distance(finger, pressedAt) > liftAfter) {
+    if (!isCarried() && !touchingFinger().hasStayed) {
         if (World::isRestingThumb()) return void(isPressed = false);
         lift();
         standsAt.reset();

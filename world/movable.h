@@ -132,7 +132,7 @@ private:
     Vec2 home;                      ///< where the scene has put it
     Ref<Spot> homeSpot;
     bool isPressed = false;
-    Vec2 pressedAt, grip;
+    Vec2 grip;
     std::array<Vec2, 2> way;  ///< where the finger was last
     int sinceWay = 0;
 };

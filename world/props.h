@@ -49,6 +49,7 @@ public:
     bool isWorking() const { return works; }
     void pressed() override;
     void released() override { stop(); }
+    bool isToBeHeld() const override { return true; }
     void disabled() override { stop(); }
     std::string mistakeInScene() const override;
 

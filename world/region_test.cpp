@@ -1,7 +1,11 @@
 #include "world/region_test.h"
 
+#include <deque>
+
 #include "core/motion/scroll_cam.h"
+#include "core/scene_state/saveable.h"
 #include "engine/collider.h"
+#include "engine/sprite.h"
 #include "world/belt.h"
 #include "world/creature.h"
 #include "world/ground.h"
@@ -124,9 +128,99 @@ std::vector<Ref<Object>> freshFoods() {
     return all;
 }
 
-InWorld::InWorld(const std::string& scene) : game(scene) {
+namespace {
+
+void waitForView(Play& game) {
     if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
 }
+
+struct Place {
+    int spot = 0;
+    Vec2 at;
+    bool isAtRest = false;
+};
+
+/// Of all things of a kind, by names that are the same at each visit.
+std::map<std::string, Place> allPlaces(const TypeInfo& kind) {
+    auto& ids = ObjectFinder::instance();
+    std::map<std::string, Place> all;
+    for (Component* one : findComponents(kind, true)) {
+        auto& thing = dynamic_cast<Movable&>(*one);
+        auto sprite = thing.get<Sprite>();
+        int id = ids.idOf(&thing.object());
+        bool growsAgain = !id && &kind == &Movable::type();
+        if (growsAgain || thing.object().wholeGroup() == "UI") continue;
+        all[thing.name() + " " + (id ? std::to_string(id) : sprite->picture.name())] = {
+            thing.spot() ? ids.idOf(&thing.spot()->object()) : 0, thing.position(), !thing.isFalling() && !thing.isCarried()};
+    }
+    return all;
+}
+
+/// One move in a second; the last one may never end.
+void moveSomething(Play& game, bool isLast) {
+    auto anywhereIn = [](const Rect& area) {
+        return Vec2{randomFloat(area.min.x, area.max.x), randomFloat(area.min.y, area.max.y)};
+    };
+    InWorld::look(anywhereIn({World::instance->from, World::instance->to}));
+    auto things = findAll<Movable>();
+    Rect view = mainCamera()->view().shrunk(1);
+    std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()); });
+    Vec2 from = things.empty() ? anywhereIn(view) : randomOf(things)->middle();
+    Vec2 to = things.empty() || randomInt(0, 2) ? anywhereIn(view) : randomOf(things)->middle();
+    from = mainCamera()->toScreen(from), to = mainCamera()->toScreen(to);
+    input::fingerDown(0, from);
+    for (int step = 1; step <= 5; step++) {
+        game.wait(0.04f);
+        input::fingerMoved(0, mix(from, to, static_cast<float>(step) / 5));
+        if (isLast && randomInt(0, 8) == 0) return;
+    }
+    input::fingerUp(0);
+    game.wait(isLast ? randomFloat(0, 0.8f) : 0.8f);
+}
+
+}  // namespace
+
+void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept, TestDevice tablet) {
+    constexpr size_t tenSeconds = 10;
+    std::map<std::string, Place> rested;
+    size_t before = 1000;
+    for (int end = 0; end < times && !testing::Test::HasFailure(); end++) {
+        Play game(scene, [&] { tablet.open(); });
+        game.wait(0.05f);
+        auto found = allPlaces(kept);
+        for (auto& [name, was] : rested) {
+            auto now = found.find(name);
+            if (now == found.end())
+                ADD_FAILURE() << name << " is lost after life " << end;
+            else if (now->second.spot != was.spot || (!was.spot && distance(now->second.at, was.at) > 2))
+                ADD_FAILURE() << name << " was in " << was.spot << " at " << was.at.x << " " << was.at.y << " at the end of life "
+                              << end << " and is in " << now->second.spot << " at " << now->second.at.x << " "
+                              << now->second.at.y;
+        }
+        size_t count = findAll<Movable>(true).size();
+        EXPECT_LT(count, before + 5) << "something is there twice";
+        seedRandom(static_cast<uint64_t>(end + 100 * testing::GTEST_FLAG(random_seed)));
+        waitForView(game);
+        std::deque<std::map<std::string, Place>> last;
+        for (int second = randomInt(12, 40); second >= 0; second--) {
+            last.push_back(allPlaces(kept));
+            if (last.size() > tenSeconds + 1) last.pop_front();
+            moveSomething(game, second == 0);
+        }
+        tablet.losePower();
+        rested = allPlaces(kept);
+        for (auto& earlier : last)
+            std::erase_if(rested, [&](auto& one) {
+                auto same = earlier.find(one.first);
+                return !one.second.isAtRest || same == earlier.end() || !same->second.isAtRest ||
+                       same->second.spot != one.second.spot || distance(same->second.at, one.second.at) > 0.01f;
+            });
+        EXPECT_GT(rested.size(), 5u);
+        before = findAll<Movable>(true).size();
+    }
+}
+
+InWorld::InWorld(const std::string& scene) : game(scene) { waitForView(game); }
 
 void InWorld::look(Vec2 middle) {
     auto view = mainCamera()->get<ScrollCam>();

@@ -5,10 +5,15 @@
 
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/test_device.h"
 #include "world/spot.h"
 
 /// The twelve kinds of fruit and vegetables: whatever works on food has to know them all.
 std::vector<Ref<Object>> freshFoods();
+
+/// The app ends without a word while a child plays in a world, even in the middle of a move, and begins again, so many times.
+/// Nothing is lost or there twice, and all that has rested for ten seconds is where it was.
+void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept = Movable::type(), TestDevice tablet = {});
 
 /// A child in a free-play world.
 struct InWorld : testing::Test {

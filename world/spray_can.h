@@ -17,6 +17,7 @@ public:
 
     void pressed() override;
     void released() override { stop(); }
+    bool isToBeHeld() const override { return true; }
     void disabled() override { stop(); }
 
 private:

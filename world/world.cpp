@@ -70,8 +70,6 @@ void World::started() {
 }
 
 std::string World::mistakeInScene() const {
-    // When a scene ends, its first object goes first, and all others are still there to be saved.
-    if (object().parent() || object().index() > 0) return "a world is run by the first object of its scene";
     return from.x < to.x && from.y < to.y ? "" : "a world goes from its lower left corner to its upper right one";
 }
 
@@ -177,10 +175,6 @@ bool World::isRestingThumb() {
 void World::disabled() {
     onMakerDone.forget(this);
     onHeldPressed.forget(this);
-    if (isReady) save();
-}
-void World::appPaused(bool isPaused) {
-    if (isPaused && isReady) save();
 }
 
 /// All that the scene has, and what was made in play where that is kept. It has an id then.
@@ -188,7 +182,7 @@ bool World::isKept(Movable& thing) const {
     auto& ids = ObjectFinder::instance();
     auto spot = thing.spot();
     if (!thing.isMade) return true;
-    if (thing.object().wholeGroup() == "UI" || (spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
+    if ((spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
     if (!ids.idOf(&thing.object())) ids.add(thing.object(), thing.get<Spare>() ? 0 : thing.heirTo);
     return true;
 }
@@ -211,11 +205,10 @@ World::Placement World::placementOf(const Movable& thing) const {
     return record;
 }
 
-void World::save() const {
-    auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
+void World::keep() {
+    auto file = !isReady || savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
     Json state = unknown ? *unknown : Json::object();
-    bool isClosing = object().isLeaving();  // then all others are leaving, too
     auto& ids = ObjectFinder::instance();
     struct Extra {
         int madeAt;
@@ -224,7 +217,7 @@ void World::save() const {
     };
     std::vector<Extra> extras;  // toys and food that were made in play
     std::function<void(Object&)> keep = [&](Object& one) {
-        if (one.isLeaving() && !isClosing) return;
+        if (one.isLeaving()) return;
         auto thing = one.get<Movable>();
         if ((!thing || isKept(*thing)) && !one.get<SaveableEntity>()) {
             Json entry = captureStates(one);
@@ -248,7 +241,7 @@ void World::save() const {
         else
             kept++;
     pack(state);
-    JSONDataService::saveData(*file, state, false);
+    JSONDataService::saveSoon(*file, std::move(state));
 }
 
 /// What was made in play at another visit, once more; or what the scene's own thing had become.
@@ -334,7 +327,7 @@ void World::putBack(const Placements& records) {
         if (!placed.insert(&thing).second) return;
         auto& record = records.at(&thing);
         auto parent = ids.objectWith(record.parentObject.instanceID);
-        auto spot = parent ? parent->get<Spot>() : nullptr;
+        auto spot = parent && !parent->isLeaving() ? parent->get<Spot>() : nullptr;  // not the hand of whoever was deleted
         bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
         if (!spot) {
             thing.object().setIndex(std::numeric_limits<int>::max());  // in front of those that lay behind it

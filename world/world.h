@@ -3,11 +3,12 @@
 
 #include "core/scene_state/saveable.h"
 #include "engine/audio_source.h"
+#include "engine/kept.h"
 #include "world/movable.h"
 
 /// What a free-play world is run by, one a scene, on its first object. It serves as it is; derive from it for what only your
 /// world does.
-class World : public Manager {
+class World : public Manager, public Kept {
 public:
     MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo,
             takesEachFinger)
@@ -43,7 +44,7 @@ public:
     bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
     bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
 
-    void save() const;
+    void keep() override;
     void load();
 
     /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
@@ -64,7 +65,6 @@ public:
     void started() override;
     void frame() override;
     void disabled() override;
-    void appPaused(bool isPaused) override;
     std::string mistakeInScene() const override;
 
 protected:

@@ -250,6 +250,15 @@ TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
     hen->lieAt({-8, 3});
     app.wait(5);
     EXPECT_NEAR(chick->position().x, -7.5f, 0.01f) << "she was carried away too fast for it";
+    auto head = make<Spot>({-0.4f, 1});
+    head->object().setParent(&chick->object(), false);
+    hen->putInto(*head);
+    float looks = chick->object().localScale().x;
+    for (int frames = 0; frames < 5; frames++) {
+        app.wait(frameLength);
+        EXPECT_EQ(chick->object().localScale().x, looks) << "with her on its head it does not turn round and round";
+    }
+    hen->lieAt({-8, 3});
     chick->putInto(*make<Spot>({5, 0}));
     app.wait(1);
     EXPECT_NEAR(chick->position().x, 5, 0.01f) << "sits";

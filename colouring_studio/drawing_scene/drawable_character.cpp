@@ -347,14 +347,9 @@ void DrawableCharacter::keepColours() const {
 }
 
 /// Whoever leaves between the last stroke and the waking has coloured it all the same, and so has whose device ends the app then.
-void DrawableCharacter::keepIfColoured() const {
+void DrawableCharacter::keep() {
     bool isOnLastPart = !isFinished && current >= 0 && current + 1 == int(parts.size());
     if (isOnLastPart && canSave && pathVerifier.isDone()) keepColours();
-}
-
-void DrawableCharacter::disabled() { keepIfColoured(); }
-void DrawableCharacter::appPaused(bool isPaused) {
-    if (isPaused) keepIfColoured();
 }
 
 /// The lines melt, light falls on it, and it wakes up in its colours, once the child has eyes for it.

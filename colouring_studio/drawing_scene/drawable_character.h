@@ -2,6 +2,7 @@
 #include "colouring_studio/drawing_scene/draw_manager.h"
 #include "colouring_studio/host/painting.h"
 #include "core/hint_hand/line_hand.h"
+#include "engine/kept.h"
 
 namespace colouring_studio {
 
@@ -45,7 +46,7 @@ private:
 };
 
 /// Leads the child from part to part of somebody, and wakes it up in its colours.
-class DrawableCharacter : public Component {
+class DrawableCharacter : public Component, public Kept {
 public:
     COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, tapHand, wakingSound, tickled)
     static constexpr float finishedPause = 2;  ///< until a finished part gives way to the next
@@ -82,13 +83,12 @@ public:
     Rect openParts() const;
 
     void frame() override;
-    void disabled() override;
-    void appPaused(bool isPaused) override;
+    void keep() override;
+    void disabled() override { keep(); }
 
 private:
     void open(int index);
     void keepColours() const;
-    void keepIfColoured() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
     void recordStroke(Vec2 place);

@@ -28,7 +28,11 @@ void GameInitializer::created() {
     });
 }
 
-void GameInitializer::destroyed() { PaintStore::instance().clear(); }
+/// A scene of the studio that still opened while it was being left has turned the music down.
+void GameInitializer::destroyed() {
+    PaintStore::instance().clear();
+    if (SoundManager::instance) SoundManager::instance->setMusicVolume(1);
+}
 
 void GameInitializer::started() {
     version->text = "v- " APP_VERSION;

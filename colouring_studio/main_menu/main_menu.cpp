@@ -1,6 +1,7 @@
 #include "colouring_studio/main_menu/main_menu.h"
 
 #include "colouring_studio/host/game_initializer.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/picture_store.h"
@@ -72,13 +73,10 @@ void PageRow::moveLayers() {
 
 // ---- The wheel
 
-void WheelButton::pressed() { pressedAt = pointer().position(); }
-
 void WheelButton::released() {
-    constexpr float tap = 0.4f;
-    float way = pointer().position().x - pressedAt.x;
-    bool isTap = std::abs(way) < tap;
-    turn((isTap ? pressedAt.x > position().x : way < 0) ? 1 : -1);
+    auto& finger = touchingFinger();
+    bool isRight = isAboutThere(finger) ? finger.position().x > position().x : finger.screen.x < finger.start.x;
+    turn(isRight ? 1 : -1);
 }
 
 void WheelButton::turn(int by) {

@@ -58,11 +58,7 @@ public:
 
     /// To the next page, or with -1 to the one before.
     void turn(int by);
-    void pressed() override;
     void released() override;
-
-private:
-    Vec2 pressedAt;
 };
 
 /// Where the child chooses whom to colour.

@@ -5,6 +5,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace colouring_studio {
@@ -40,16 +41,15 @@ void CarriedFood::reset() {
 void CarriedFood::pressed() {
     play(tap);
     if (!std::exchange(isLifted, true)) shiftOrder(this, 1000);
-    pressedAt = touchingFinger().position();
-    offset = position() - pressedAt;
+    offset = position() - touchingFinger().position();
     isHeld = true;
     flight.pause();
 }
 
 void CarriedFood::dragged() {
-    if (!isHeld || (!isTaken && touchingFinger().hasStayed)) return;
-    if (!std::exchange(isTaken, true)) takeFromBee();
-    setPosition(touchingFinger().position() + offset);
+    if (!isHeld) return;
+    if (!touchingFinger().hasStayed && !std::exchange(isTaken, true)) takeFromBee();
+    setPosition(mainCamera()->toWorld(touchingFinger().pushing()) + offset);
 }
 
 /// She flies off without it.

@@ -40,7 +40,7 @@ public:
 private:
     void takeFromBee();
     void fall();
-    Vec2 pressedAt, offset, iconSize;
+    Vec2 offset, iconSize;
     bool isLifted = false, isTaken = false;
 };
 

@@ -49,7 +49,6 @@ void NumberCloud::setTappable(bool on) {
 }
 
 void NumberCloud::pressed() {
-    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
     setTappable(false);
     if (isRight()) {

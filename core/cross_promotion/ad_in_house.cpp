@@ -74,7 +74,7 @@ void AdInHouse::saveGameData(int appNo, const std::string& appId, const std::str
 
 void AdInHouse::loadAd() {
     GameData& data = GameManager::instance->gameData;
-    if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId)) return;
+    if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId) || !leadsSomewhere(data.inHouseAdURL)) return;
     if (auto kept = readFile(pictureFile(data.inHouseFileId))) {
         if (auto picture = decodeFromServer(*kept, screen)) return showPicture(picture);
         removeFile(pictureFile(data.inHouseFileId));

@@ -14,6 +14,7 @@ constexpr auto list = "/wp-content/uploads/AdManager/android_petcare.txt";
 constexpr auto picture = "/wp-content/uploads/AdManager/org.example.app.png";
 
 struct CrossPromotion : testing::Test {
+    std::function<bool()> store = std::exchange(hasStore, [] { return true; });
     std::string logged;
     TestApp app;
     TestServer server;
@@ -25,6 +26,7 @@ struct CrossPromotion : testing::Test {
         settings.set("CONTENTSERVER", server / "");
         server.on(picture, [](auto&) { return TestServer::Answer{.body = Texture(30, 20, {255, 0, 0, 255}).png()}; });
     }
+    ~CrossPromotion() override { hasStore = store; }
     void serveList(const std::string& text) {
         server.on(list, [text](auto&) { return TestServer::Answer{.body = text}; });
     }
@@ -51,6 +53,15 @@ TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
     ad.readTextFile();
     EXPECT_TRUE(ad.isReady) << "from the device";
     EXPECT_EQ(server.requests().size(), asked);
+}
+
+TEST_F(CrossPromotion, AnAppThatTheDeviceCannotOpenIsNotShown) {
+    serveList("5;org.example.app");
+    ASSERT_TRUE(read());
+    hasStore = [] { return false; };
+    manager.gameData.timesPlayed = 1;
+    ad.readTextFile();
+    EXPECT_FALSE(ad.isReady) << "though its picture is on the device";
 }
 
 TEST_F(CrossPromotion, ARefusedAppStaysAwayUntilTheNextOne) {

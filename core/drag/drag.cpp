@@ -1,6 +1,5 @@
 #include "core/drag/drag.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -20,7 +19,6 @@ void Drag::setCollider(bool on) {
 }
 
 void Drag::pressed() {
-    if (GameManager::instance->worldLock) return;
     isAnyHeld = true;
     if (isDropped) return;
     isDragged = true;
@@ -45,9 +43,7 @@ int Drag::liftOf(const Object& thing) {
     return lift;
 }
 
-bool Drag::isLetGo() const {
-    return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->worldLock;
-}
+bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped(); }
 
 std::vector<Ref<Collider>> Drag::withPointedAt(std::vector<Ref<Collider>> under) const {
     if (!isLetGo()) return under;
@@ -69,7 +65,7 @@ void Drag::settle() {
 }
 
 void Drag::dragged() {
-    if (GameManager::instance->worldLock || isDropped || !isDragged) return;
+    if (isDropped || !isDragged) return;
     Vec2 finger = touchingFinger().screen;
     finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
     finger.y = std::clamp(finger.y, clampHeight * yMinSetValue, screenHeight - clampHeight * 1.2f);
@@ -83,7 +79,7 @@ void Drag::released() {
     bool wasDragged = isDragged;
     endHold();
     if (!wasDragged || isDropped) return;
-    if (isTouchLost() || GameManager::instance->worldLock)
+    if (isTouchLost())
         glideHome();  // nobody let it go on purpose, so without a word
     else if (isOnlyTapped())
         hop();

@@ -1,11 +1,10 @@
 #include "core/drag/tool.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sparing.h"
 
 void Tool::dragged() {
     Drag::dragged();
-    if (isDragged && !GameManager::instance->worldLock) work();
+    if (isDragged) work();
 }
 
 void Tool::released() {

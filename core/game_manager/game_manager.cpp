@@ -14,9 +14,11 @@
 #include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/touch.h"
 #include "engine/web.h"
 
 namespace {
+
 const bool comesFirst = (game::beginWith("core/managers"), true);
 
 /// While a scene is on its way behind the loading screen.
@@ -34,10 +36,14 @@ const bool endsBetweenScenes = [] {
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
+    isWorldLocked = [] { return instance && instance->worldLock; };
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
-    if (gameData.timesPlayed == 0) gameData.isMusicOn = gameData.isSoundOn = true;
+    if (gameData.timesPlayed == 0) {
+        gameData.isMusicOn = gameData.isSoundOn = true;
+        gameData.language = languageOfDevice();
+    }
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();

@@ -14,6 +14,7 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    bool isToBeHeld() const override { return true; }
     void disabled() override;
 
 private:

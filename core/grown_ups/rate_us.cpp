@@ -8,7 +8,7 @@
 
 namespace {
 GameManager& app() { return *GameManager::instance; }
-std::string starsPage() { return settings.get("STOREPAGE", ""); }
+std::string starsPage() { return pageAddress("STOREPAGE"); }
 }  // namespace
 
 void openStarsPage() {

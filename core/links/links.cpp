@@ -8,16 +8,24 @@
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
 #include "engine/log.h"
+#include "engine/settings.h"
 
 bool isLink(std::string_view text) {
     size_t start = text.starts_with("https://") ? 8 : text.starts_with("market://") ? 9 : text.npos;
     return start < text.size() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
 }
 
+std::function<bool()> hasStore = [] { return SDL_GetPlatform() == std::string_view("Android"); };
+
+bool leadsSomewhere(const std::string& address) { return !address.empty() && (!address.starts_with("market:") || hasStore()); }
+
+std::string pageAddress(const std::string& setting) {
+    std::string address = settings.get(setting, "");
+    return leadsSomewhere(address) ? address : "";
+}
+
 std::function<bool(const std::string&)> linkOpener = [](const std::string& address) {
-    // Elsewhere no program knows the store's own addresses, and the system would not say so.
-    bool isForStore = address.starts_with("market:");
-    if (isForStore && SDL_GetPlatform() != std::string_view("Android")) return log("there is no store on this device"), false;
+    if (!leadsSomewhere(address)) return log("there is no store on this device"), false;  // the system would not say so
     if (SDL_OpenURL(address.c_str()) == 0) return true;
     return log("the link cannot be opened: " + std::string(SDL_GetError())), false;
 };

@@ -5,6 +5,11 @@
 
 /// Whether the text is one https or market address and nothing else. What comes from a server is checked before it is kept.
 bool isLink(std::string_view text);
+/// Whether this device has a store that knows the market addresses. Elsewhere they lead nowhere.
+extern std::function<bool()> hasStore;
+bool leadsSomewhere(const std::string& address);
+/// The address of one of the maker's pages by the name of its setting; empty if there is none, or none that this device opens.
+std::string pageAddress(const std::string& setting);
 /// Hands an address to the device, which opens its browser or its store. Anything else is logged and stays closed. False if
 /// nothing has opened.
 bool openLink(const std::string& address);

@@ -6,7 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
 
-bool NeedsPage::isKnown() const { return !settings.get(page, "").empty(); }
+bool NeedsPage::isKnown() const { return !pageAddress(page).empty(); }
 
 void NeedsPage::created() {
     if (!isKnown()) hide();
@@ -20,7 +20,7 @@ void PageLink::created() {
     });
 }
 
-std::string PageLink::address() const { return settings.get(page, ""); }
+std::string PageLink::address() const { return pageAddress(page); }
 
 void PageLink::openPage() const {
     SoundManager::instance->playButtonSound(0);

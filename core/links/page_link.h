@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/interface/button.h"
 
-/// Is not there where the app does not know the address of a page or service.
+/// Is not there where the app knows no address of a page or service, or none that the device can open.
 class NeedsPage : public Component {
 public:
     COMPONENT(NeedsPage, Component, page)

@@ -3,7 +3,15 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/device/device.h"
 #include "engine/log.h"
+
+int languageOfDevice() {
+    constexpr std::array<std::string_view, languageNames.size()> codes{"en", "es", "de", "it", "fr", "pt", "ja"};
+    for (auto& wanted : device::languages())
+        if (auto found = std::ranges::find(codes, wanted); found != codes.end()) return static_cast<int>(found - codes.begin());
+    return 0;
+}
 
 bool LocalizedTexts::load(const std::string& file) {
     std::map<std::string, std::string, std::less<>> loaded;

@@ -8,6 +8,8 @@
 enum class Language { english, spanish, deutsch, itilian, french, portuguese, japanese };
 constexpr std::array<std::string_view, 7> languageNames{"english", "spanish",    "deutsch", "itilian",
                                                         "french",  "portuguese", "japanese"};
+/// The number of the first of the device's languages that the app speaks.
+int languageOfDevice();
 
 /// The texts of the current language by their keys.
 class LocalizedTexts {

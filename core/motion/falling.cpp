@@ -6,7 +6,7 @@
 #include "engine/sprite.h"
 
 void RotateObject::pressed() {
-    if (!singleRotate || GameManager::instance->worldLock) return;
+    if (!singleRotate) return;
     startSingleRotate = true;
     if (auto source = get<AudioSource>(); source && !source->isPlaying()) source->play();
 }

@@ -140,8 +140,8 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     auto covered = cover();
     waitFor([&] { return game_().gameData.dontDownloadScene; });
 
-    tap(20);
-    EXPECT_FALSE(packs().downloadProgressPopUp) << "the finger slid";
+    tap(60);
+    EXPECT_FALSE(packs().downloadProgressPopUp) << "the finger has moved on";
     server.network.isThere = false;
     tap();
     EXPECT_TRUE(packs().noInternetPopup->isShown());

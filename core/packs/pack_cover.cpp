@@ -1,7 +1,6 @@
 #include "core/packs/pack_cover.h"
 
 #include "core/drag/drag.h"
-#include "core/game_manager/game_manager.h"
 #include "core/packs/game_packs.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -24,15 +23,8 @@ void PackCover::check(std::string loaded) {
 
 // ---- Its tap
 
-bool PackCover::canTap() { return !GameManager::instance->worldLock; }
-
-void PackCover::pressed() {
-    isPressed = canTap();
-    startPlace = pointer().screen;
-}
-
 void PackCover::released() {
-    if (std::exchange(isPressed, false) && canTap() && pointer().hasStayed && !isTouchLost()) fetch();
+    if (touchingFinger().hasStayed && !isTouchLost()) fetch();
 }
 
 void PackCover::fetch() {

@@ -10,14 +10,9 @@ public:
     void enabled() override;
     void disabled() override;
     void started() override;
-    void pressed() override;
     void released() override;
 
-    Vec2 startPlace;  ///< of the press, on the screen
-
 private:
-    static bool canTap();
     void check(std::string loaded);
     void fetch();
-    bool isPressed = false;
 };

@@ -123,6 +123,16 @@ bool MadePerson::saveCharacterData() {
 void MadePerson::loadIdData(int id) {
     loadCharacterData(MadePeople::load(id));
     characterId = saveCharacter.characterId = id;
+    if (saveCharacter.glassesid != lostGlasses) lostGlasses = 0;
+    if (lostGlasses > 0) changeSprite(Type::glasses, 0);
+}
+
+int MadePerson::takeOffGlasses() {
+    int worn = saveCharacter.glassesid;
+    if (worn < 1) return 0;
+    lostGlasses = worn;
+    changeSprite(Type::glasses, 0);
+    return worn;
 }
 
 void MadePerson::loadCharacterData(const std::optional<std::string>& text) {
@@ -139,10 +149,15 @@ void MadePerson::loadCharacterData(const std::optional<std::string>& text) {
     onCharacterLoaded(loaded.isNormalCharacter);
 }
 
-Json MadePerson::captureState() const { return Json::parse(saveCharacter.toJson()); }
+Json MadePerson::captureState() const {
+    Json state = Json::parse(saveCharacter.toJson());
+    if (lostGlasses > 0) state["lostGlasses"] = lostGlasses;
+    return state;
+}
 
 void MadePerson::restoreState(const Json& state) {
     auto record = PersonRecord::fromJson(state.dump());
+    lostGlasses = state.value("lostGlasses", 0);
     if (record.characterId < 0) return dressAs(record);
     MadePeople::load(record.characterId) ? loadIdData(record.characterId) : object().destroy();
 }

@@ -80,6 +80,9 @@ public:
     void showPhoto(const Texture& picture, float scale = 1, float angle = 0);
     /// Keeps the photo that is shown, as it lies now. False if it could not be written.
     bool saveCharacterImage();
+    /// In play, where they go on as a thing of their own: it comes back without them, until the child gives it another pair.
+    /// Returns their number, 0 for none.
+    int takeOffGlasses();
     void playRandomAnimation(int rand);
     /// Anybody.
     void changeRandom();
@@ -101,4 +104,5 @@ private:
     void undress();
     Colour shirtTint, pantTint;
     Texture shownPhoto;
+    int lostGlasses = 0;  ///< those of its record that were taken off
 };

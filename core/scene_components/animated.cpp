@@ -1,6 +1,5 @@
 #include "core/scene_components/animated.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -8,7 +7,6 @@
 void BeeTap::started() { beeDefaultPlace = bee->localPosition(); }
 
 void BeeTap::pressed() {
-    if (GameManager::instance->worldLock) return;
     play(clip1);
     play(clip2, {.loops = true});
     get<Collider>()->setOn(false);
@@ -49,8 +47,6 @@ void TouchMovement::answer() {
 void PlayfulThing::started() {
     if (!collider) collider = get<Collider>();
 }
-
-bool PlayfulThing::canAnswer() const { return !GameManager::instance->worldLock; }
 
 void PlayfulThing::pressed() {
     if (!canAnswer()) return;

@@ -62,7 +62,7 @@ public:
     void pressed() override;
 
 protected:
-    virtual bool canAnswer() const;
+    virtual bool canAnswer() const { return true; }
     /// What it says this time.
     virtual AudioClip voice() const { return audioClip; }
     virtual void stir() { animator->play("tap"); }

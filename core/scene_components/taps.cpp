@@ -11,7 +11,7 @@ void SceneTap::tapped() {
     auto camera = mainCamera();
     if (auto view = camera ? camera->get<ScrollCam>() : nullptr; view && view->isPushed()) return;
     constexpr double pause = 0.3;
-    if (gameSeconds() - lastAnswer < pause || GameManager::instance->worldLock) return;
+    if (gameSeconds() - lastAnswer < pause) return;
     lastAnswer = gameSeconds();
     answer();
 }
@@ -48,20 +48,10 @@ void ItemClick::pressed() {
     onColliderClick(get<Collider>());
 }
 
-namespace {
-bool isWorldLocked() { return GameManager::instance->worldLock; }
-}  // namespace
-
-void StillTap::pressed() {
-    isDown = !isWorldLocked();
-    if (isDown) setDown(true);
-}
-
 void StillTap::released() {
-    if (!std::exchange(isDown, false)) return;
     setDown(false);
     bool isOnScreen = !collidersAt(position()).empty();
-    if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen && !isWorldLocked()) tapped();
+    if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen) tapped();
 }
 
 void SceneLink::created() {

@@ -9,7 +9,7 @@
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
-/// Something in the scene that answers a tap unless taps are locked. However fast the taps come, it answers three times a second.
+/// Something in the scene that answers a tap. However fast the taps come, it answers three times a second.
 class SceneTap : public Tappable {
 public:
     COMPONENT(SceneTap, Tappable)
@@ -64,22 +64,20 @@ public:
     Event<Ref<Object>> onObjectClick;
     Event<Ref<Collider>> onColliderClick;
     void pressed() override;
+    bool answersAlways() const override { return true; }
 };
 
 /// Answers a finger that stays where it came down; one that moves means something else.
 class StillTap : public Component {
 public:
     COMPONENT(StillTap, Component)
-    void pressed() override;
+    void pressed() override { setDown(true); }
     void released() override;
 
 protected:
     virtual void tapped() = 0;
     /// The finger came down on it, or has left it.
     virtual void setDown(bool) {}
-
-private:
-    bool isDown = false;
 };
 
 /// A thing in the world that leads to another scene.
@@ -113,4 +111,5 @@ public:
     std::string animClip = "TapAnimation";
     AudioClip mySound;
     void pressed() override;
+    bool answersAlways() const override { return true; }
 };

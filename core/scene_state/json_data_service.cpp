@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int deepest = 100;
+constexpr Keeping keeping{.lastCopy = true, .byChild = true};
 
 std::string toText(const Json& data, int indent) { return data.dump(indent, ' ', false, Json::error_handler_t::replace); }
 
@@ -40,12 +41,17 @@ std::string_view withoutLength(std::string_view bytes) {
 
 bool JSONDataService::saveData(const std::filesystem::path& path, const Json& data, bool encrypted) {
     try {
-        return writeFile(path, encrypted ? Cipher().encrypt(toText(data, -1)) : withLength(toText(data, 2)),
-                         {.lastCopy = true, .byChild = true});
+        return writeFile(path, encrypted ? Cipher().encrypt(toText(data, -1)) : withLength(toText(data, 2)), keeping);
     } catch (const std::exception& failure) {
         log("Unable to Save due to " + std::string(failure.what()));
         return false;
     }
+}
+
+void JSONDataService::saveSoon(const std::filesystem::path& path, Json data) {
+    auto shared = std::make_shared<const Json>(std::move(data));
+    writeFileSoon(
+        path, [shared] { return withLength(toText(*shared, 2)); }, keeping);
 }
 
 Json JSONDataService::loadData(const std::filesystem::path& path, bool encrypted) {

@@ -7,6 +7,8 @@
 struct JSONDataService {
     /// False, with a line in the log, if it could not be written; the old file then stays as it was.
     static bool saveData(const std::filesystem::path& path, const Json& data, bool encrypted);
+    /// The same behind the frame's back, without encryption.
+    static void saveSoon(const std::filesystem::path& path, Json data);
     /// Throws if there is no such file or nothing of it can be read. A damaged one is put aside for its last good copy.
     static Json loadData(const std::filesystem::path& path, bool encrypted);
 

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 
 std::string appVersion() { return APP_VERSION; }
+Picture appIcon() { return Picture("dara:head+happy 0.88"); }
 
 void SplashManager::started() {
     play(tune);

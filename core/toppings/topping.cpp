@@ -107,7 +107,7 @@ void Topping::flyTo(Ref<ToppingGround> ground) {
     flightGoal = ground->freePlace(pace);
     jump(this, *flightGoal, height, 1, 0.4f).then([this] {
         flightGoal.reset();
-        letGo();
+        landed();
     });
 }
 

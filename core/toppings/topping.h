@@ -18,7 +18,7 @@ public:
     /// As far from its middle as it must be to lie a pace from all others.
     Vec2 freePlace(float pace) const;
     /// Where something lies that was let go over its rim.
-    Vec2 nearestPlace(Vec2 place) const;
+    virtual Vec2 nearestPlace(Vec2 place) const;
 };
 
 /// It stays where it is let go on its ground, slides onto it from the rim, and falls anywhere else. With a collider it can be
@@ -32,6 +32,8 @@ public:
 
     void follow(Vec2 finger);
     virtual void letGo();
+    /// After a flight.
+    virtual void landed() { letGo(); }
     void fall();
     /// By itself, to where there is room.
     void flyTo(Ref<ToppingGround> ground);

@@ -48,3 +48,10 @@ std::string device::country() {
         if (one->country) return one->country;
     return "";
 }
+
+std::vector<std::string> device::languages() {
+    std::vector<std::string> all;
+    std::unique_ptr<SDL_Locale, void (*)(void*)> wanted(SDL_GetPreferredLocales(), SDL_free);
+    for (auto* one = wanted.get(); one && one->language; one++) all.push_back(one->language);
+    return all;
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 /// What the device says about itself.
 namespace device {
@@ -11,4 +12,6 @@ std::string name();
 std::string platform();
 /// Where its user lives, in two letters; empty if the user has not said so.
 std::string country();
+/// Which languages its user reads, the dearest first: "de", "en".
+std::vector<std::string> languages();
 }  // namespace device

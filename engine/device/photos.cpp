@@ -20,7 +20,8 @@ public:
     bool open(std::function<void(Texture)> whenChosen) {
         if (output) return true;
         if (std::system("command -v zenity >/dev/null 2>&1") != 0) return false;
-        output = popen("zenity --file-selection --file-filter='*.png *.jpg *.jpeg' 2>/dev/null", "r");
+        // It tells capitals from small letters, and many cameras write capitals.
+        output = popen("zenity --file-selection --file-filter='*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG' 2>/dev/null", "r");
         if (!output) return false;
         fcntl(fileno(output), F_SETFL, O_NONBLOCK);
         chosen = std::move(whenChosen);

@@ -46,6 +46,7 @@ void ScrollView::started() {
 
 void ScrollView::disabled() {
     held = false;
+    nearFinger = -1;
     if (going.isRunning()) going.finish();
     speed = 0;
 }
@@ -93,7 +94,23 @@ void ScrollView::measure() {
 float ScrollView::restNear(float place) const {
     if (hasPanels) return row().placeFor(row().middleAt(place), place);
     if (step > 0) place = std::round(place / step) * step;
+    return within(place);
+}
+
+float ScrollView::within(float place) const {
     return isEndless ? place : std::clamp(place, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
+}
+
+/// So that nobody feels how far a tap may slide.
+bool ScrollView::givesWay() {
+    auto finger = std::ranges::find(fingers(), nearFinger, &Finger::id);
+    if (isLocked || finger == fingers().end() || finger->isGone || !finger->hasStayed) {
+        nearFinger = -1;
+        return false;
+    }
+    float now = along(finger->pushing());
+    if (now != nearPlace) setPlace(within(place() + now - std::exchange(nearPlace, now)));
+    return true;
 }
 
 /// It glides so that it loses its speed just where it has to rest.
@@ -101,7 +118,7 @@ void ScrollView::frame() {
     if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
     if (isLocked) held = false;
-    if (held || going.isRunning() || !content || (!isEndless && !measuredCount)) return;
+    if (!content || givesWay() || held || going.isRunning() || (!isEndless && !measuredCount)) return;
     const float fading = hasPanels ? clicking : gliding;
     float now = place(), way = restNear(now + speed / fading) - now;
     if (way == 0) {
@@ -156,6 +173,12 @@ float ScrollView::along(Vec2 screen) const {
     return way == Way::sideways ? at.x : at.y;
 }
 
+/// What is caught goes with the finger at once, and what is pushed along once that is no tap.
+float ScrollView::fingerPlace() const {
+    const Finger& finger = touchingFinger();
+    return along(isCaught ? finger.screen : finger.pushing());
+}
+
 bool ScrollView::takesTouch() {
     if (isLocked) return false;
     const Finger& finger = touchingFinger();
@@ -163,6 +186,8 @@ bool ScrollView::takesTouch() {
         bool wasFast = std::abs(speed) > fast || going.isRunning();
         speed = 0;
         going.stop();
+        nearFinger = finger.id;
+        nearPlace = along(finger.start);
         return wasFast;
     }
     Vec2 moved = finger.screen - finger.start;
@@ -174,19 +199,21 @@ void ScrollView::pressed() {
     if (!isEndless) measure();
     held = true;
     speed = 0;
-    grip = place() - along(touchingFinger().start);
+    isCaught = touchingFinger().isNew;
+    grip = place() - (touchingFinger().id == nearFinger ? nearPlace : along(touchingFinger().start));
+    nearFinger = -1;
 }
 
 void ScrollView::released() {
     // A flick can begin and end within a frame.
-    if (!isTouchLost() && along(touchingFinger().screen) + grip != place()) dragged();
+    if (!isTouchLost() && fingerPlace() + grip != place()) dragged();
     held = false;
 }
 
 void ScrollView::dragged() {
     if (!held) return;
-    float before = place(), wanted = along(touchingFinger().screen) + grip;
-    float inside = isEndless ? wanted : std::clamp(wanted, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
+    float before = place(), wanted = fingerPlace() + grip;
+    float inside = within(wanted);
     setPlace(inside + (wanted - inside) / 3);  // beyond its ends it only gives way a little
     speed = mix((place() - before) / frameLength, speed, steadiness);
 }

@@ -59,10 +59,13 @@ private:
         float first, last;
     };
     void measure();
+    bool givesWay();
+    float within(float place) const;
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }
     void rest();
     float along(Vec2 screen) const;
+    float fingerPlace() const;
 
     Ref<Box> ground;
     Ends ends{0, 0};
@@ -71,6 +74,9 @@ private:
     bool wasChanged = false;  ///< in the last frame
     float grip = 0;           ///< from the finger to the content's place
     bool held = false;
+    bool isCaught = false;  ///< it was on its way when the finger came
+    int nearFinger = -1;    ///< it came down on something in here, and may soon push the view
+    float nearPlace = 0;
     Tween going;
     float aim = 0;  ///< where it is sent
     int restingPanel = 0;

@@ -5,8 +5,13 @@
 
 bool isUnderFinger(const Object& object) {
     if (object.wholeGroup() != "UI" && isPointerOverInterface()) return false;
-    auto under = collidersAt(touchingFinger().position());
-    return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object; });
+    auto isUnder = [&](const Finger& finger) {
+        return std::ranges::any_of(collidersAt(finger.position()), [&](auto& one) { return &one->object() == &object; });
+    };
+    Finger finger = touchingFinger();
+    if (isUnder(finger)) return true;
+    finger.screen = finger.start;
+    return finger.hasStayed && isUnder(finger);
 }
 
 void Tappable::released() {

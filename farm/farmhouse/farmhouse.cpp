@@ -33,7 +33,9 @@ void HutSeat::came(Movable& thing) { bringFaceToMiddle(thing); }
 
 // ---- The top of the stove
 
+/// A tap puts it back at once, and it begins to hop anew.
 void HotPlate::came(Movable& thing) {
+    stopRoutines();
     if (!World::instance->isQuiet()) run(hop(&thing));
 }
 

@@ -127,6 +127,23 @@ TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
     EXPECT_FALSE(juicer->first());
 }
 
+TEST_F(Farmhouse, WhatHopsOnAHotPlateHopsOnAfterTaps) {
+    auto plate = at<Spot>("Kitchen/Stove/PlateRight");
+    auto kettle = plate->first();
+    look(plate->position().x - middle);
+    for (int taps = 0; taps < 3; taps++) {
+        game.tap(kettle);
+        game.wait(0.42f);
+    }
+    float before = kettle->position().y, widest = 0;
+    for (int frames = 0; frames < 120; frames++) {
+        game.wait(frameLength);
+        widest = std::max(widest, std::abs(kettle->position().y - std::exchange(before, kettle->position().y)));
+    }
+    EXPECT_GT(widest, 0);
+    EXPECT_LT(widest, 0.1f) << "it leaps";
+}
+
 TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
     look(-1);
     auto slot = at<Toaster>("Kitchen/Cupboard/Toaster/Slot");

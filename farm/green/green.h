@@ -48,6 +48,7 @@ public:
     void pressed() override;
     void frame() override;
     void released() override;
+    bool isToBeHeld() const override { return true; }
 
 private:
     bool isNear(const Creature& who) const;

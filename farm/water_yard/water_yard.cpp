@@ -56,9 +56,10 @@ ScalePan::ScalePan() {
     size = 0.8f;
 }
 
-void ScalePan::weigh() {
+void ScalePan::frame() {
     float sum = 0;
     for (auto& thing : content()) sum += thing->wholeWeight();
+    if (std::exchange(shown, sum) == sum) return;
     std::ostringstream text;  // without needless zeros
     text << sum;
     weightText->text = text.str();
@@ -88,6 +89,10 @@ void WhiteCloud::started() {
 
 void WhiteCloud::frame() {
     for (auto& part : body) part->colour = water() == plainWater() ? Colour{} : mix(water(), Colour{}, 0.2f);
+}
+
+/// Its shadow stays on the street, however it is squashed.
+void WhiteCloud::lateFrame() {
     shade->setShown(!isCarried() && !spot());
     shade->setPosition({position().x, street});
     shade->setDepth(World::depthAt(-1.3f));

@@ -46,13 +46,11 @@ public:
     COMPONENT(ScalePan, Spot, weightText)
     Ref<Text> weightText;
     ScalePan();
-
-protected:
-    void came(Movable&) override { weigh(); }
-    void left(Movable&) override { weigh(); }
+    /// Also what comes onto a thing that lies here counts.
+    void frame() override;
 
 private:
-    void weigh();
+    float shown = -1;
 };
 
 /// At an end of a balance. Whatever comes here takes the place of what was there, with all that stands on it.
@@ -93,6 +91,7 @@ public:
 
     void started() override;
     void frame() override;
+    void lateFrame() override;
     void pressed() override;
     void dragged() override;
     void released() override;

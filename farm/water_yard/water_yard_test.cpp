@@ -224,6 +224,9 @@ TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     game.wait(1.5f);
     EXPECT_GT(left->position().y, lowest + 0.1f);
     EXPECT_GT(right->position().y, left->position().y + 0.5f);
+    movable("SmallWeight")->putInto(*hen->object().getBelow<Top>());
+    game.wait(0.1f);
+    EXPECT_EQ(right->child("Weight")->get<Text>()->text, "2") << "what stands on her is weighed, too";
 }
 
 TEST_F(WaterYard, SomethingOnEachSideLevelsTheBalance) {

@@ -65,7 +65,6 @@ void RopePiece::hangAgain() {
 }
 
 void RopePiece::pressed() {
-    if (GameManager::instance->worldLock) return;
     WalkGameManager::instance->hideHint();
     Drag::pressed();
     if (isDragged && !isOffRope) rope->pulled = &object();

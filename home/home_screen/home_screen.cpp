@@ -223,7 +223,7 @@ void LanguageButtons::created() {
         auto one = copy(button, this);
         one->object().name = language;
         for (auto& text : one->object().allBelow<Text>(true)) text->text = language;
-        one->setTicked(language == languages[0]);
+        one->setTicked(language == languages.at(GameManager::instance->gameData.language));
     }
     button->hide();
 }

@@ -131,6 +131,18 @@ TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     child.waitFor("newsubmenuandroid");
 }
 
+TEST(HomeScreen, AFamilyIsWelcomedInTheLanguageOfItsDevice) {
+    setenv("LANG", "de_AT.UTF-8", 1);
+    AtHome family(GameData{});
+    setenv("LANG", "C", 1);
+    EXPECT_EQ(GameManager::instance->gameData.language, static_cast<int>(Language::deutsch));
+    family.tapOn("WelcomeClose");
+    family.wait(1);
+    EXPECT_TRUE(findObject("Deutsch")->get<Toggle>()->isTicked);
+    family.tapOn("LanguageYes");
+    EXPECT_EQ(SavedGame::load().language, static_cast<int>(Language::deutsch)) << "who only taps on keeps it";
+}
+
 TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
     AtHome family(GameData{});
     EXPECT_EQ(GameManager::instance->gameData.timesPlayed, 1);

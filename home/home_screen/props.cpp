@@ -10,27 +10,12 @@
 #include "engine/touch.h"
 #include "home/home_screen/home_screen.h"
 
-namespace {
-
-bool isWorldLocked() { return GameManager::instance->worldLock; }
-
-}  // namespace
-
 // ---- Touches
 
-void HomeTap::pressed() {
-    isDown = !isWorldLocked();
-    downPos = touchingFinger().position();
-}
+void HomeTap::pressed() { downPos = touchingFinger().position(); }
 
 void HomeTap::released() {
-    constexpr float farthest = 0.5f;
-    bool isTap = std::exchange(isDown, false) && !isTouchLost() && distance(downPos, touchingFinger().position()) < farthest;
-    if (isTap && !isWorldLocked() && !GameManager::instance->buttonLock) tapped();
-}
-
-void HomePress::pressed() {
-    if (!isWorldLocked()) answer();
+    if (!isTouchLost() && touchingFinger().hasStayed && !GameManager::instance->buttonLock) tapped();
 }
 
 void HomePress::restFor(float seconds) {
@@ -110,7 +95,6 @@ Routine FigureCurtain::changeFigure() {
 }
 
 void ShutteredWindow::pressed() {
-    if (isWorldLocked()) return;
     bool isOpen = !open->isShown();
     open->setShown(isOpen);
     inside->setShown(isOpen);
@@ -122,7 +106,6 @@ void ShutteredWindow::pressed() {
 
 void BurstingApple::pressed() {
     constexpr float ripe = 1.3f;
-    if (isWorldLocked()) return;
     Vec2 size = object().localScale();
     if (size == Vec2{1, 1}) {
         scaleTo(this, ripe, 1).ease(Ease::sineIn);
@@ -136,7 +119,7 @@ void BurstingApple::pressed() {
 
 void HidingBush::pressed() {
     constexpr float hidden = -3, ducking = 0.5f, waiting = 1.5f;
-    if (isWorldLocked() || motion::isAnyRunning(tuvo)) return;
+    if (motion::isAnyRunning(tuvo)) return;
     Vec2 place = tuvo->localPosition();
     moveLocal(tuvo, {place.x, hidden}, ducking).then([this, place] { moveLocal(tuvo, place, ducking).after(waiting); });
 }

@@ -5,7 +5,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-/// Answers a finger that lifts less than half a unit from where it came down, unless the home screen is locked.
+/// Answers a tap, unless the home screen is locked.
 class HomeTap : public Component {
 public:
     COMPONENT(HomeTap, Component)
@@ -15,16 +15,13 @@ public:
 
 protected:
     virtual void tapped() = 0;
-
-private:
-    bool isDown = false;
 };
 
-/// Answers as soon as the finger comes down, unless the home screen is locked.
+/// Answers as soon as the finger comes down.
 class HomePress : public Component {
 public:
     COMPONENT(HomePress, Component)
-    void pressed() final;
+    void pressed() final { answer(); }
 
 protected:
     virtual void answer() = 0;

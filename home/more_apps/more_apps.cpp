@@ -5,14 +5,31 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
 #include "core/player/constant.h"
-#include "engine/settings.h"
+
+std::string AppList::page(int app) const {
+    std::string own = pageAddress("APPAD" + std::to_string(app));
+    auto& usual = gameAppData.at(app).androidURL;
+    return !own.empty() || !leadsSomewhere(usual) ? own : usual;
+}
+
+bool hasOtherApps() {
+    auto apps = objectTemplate("home/more_apps/apps")->get<AppList>();
+    for (int i = 0; i < static_cast<int>(apps->gameAppData.size()); i++)
+        if (!apps->page(i).empty()) return true;
+    return false;
+}
+
+void NeedsApps::created() {
+    if (!hasOtherApps()) hide();
+}
 
 void MoreApps::fill(Ref<Object> place) {
     auto& apps = gameAppList->gameAppData;
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
         const Picture& icon = hasTiles ? apps[i].tile : apps[i].icon;
-        if (!icon) continue;
+        if (!icon || gameAppList->page(i).empty()) continue;
         auto button = copy(buttonTemplate, place);
         button->name = std::to_string(i);
         button->get<MoreAppButton>()->index = i;
@@ -21,9 +38,9 @@ void MoreApps::fill(Ref<Object> place) {
 }
 
 void MoreApps::open(int index) {
-    std::string own = settings.get("APPAD" + std::to_string(index), "");
-    std::string page = own.empty() ? gameAppList->gameAppData.at(index).androidURL : own;
-    auto open = [page] { GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); };
+    auto open = [page = gameAppList->page(index)] {
+        GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
+    };
     if (!asksGrownUp) return open();
     GrownUpPopup::instance->askThen(open);
 }

@@ -15,6 +15,18 @@ public:
     };
     COMPONENT(AppList, Component, gameAppData)
     std::vector<GameAppData> gameAppData;
+    /// Empty if this device cannot open it.
+    std::string page(int app) const;
+};
+
+/// Whether this device can open any of the maker's other apps.
+bool hasOtherApps();
+
+/// Is not there where it cannot.
+class NeedsApps : public Component {
+public:
+    COMPONENT(NeedsApps, Component)
+    void created() override;
 };
 
 /// Their icons, each leading to its page in the store, right below its object.

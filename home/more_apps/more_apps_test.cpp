@@ -11,11 +11,17 @@
 #include "engine/settings.h"
 #include "home/home_screen/home_screen.h"
 #include "home/sub_menu/category_menu.h"
+#include "home/sub_menu/items.h"
 #include "home/sub_menu/linked_rows.h"
 
 namespace {
 
-struct Shop : Play {
+struct Phone {
+    std::function<bool()> former = std::exchange(hasStore, [] { return true; });
+    ~Phone() { hasStore = former; }
+};
+
+struct Shop : Phone, Play {
     std::vector<std::string> opened;
     std::function<bool(const std::string&)> former = linkOpener;
     explicit Shop(const std::string& scene = "0_HomeScreen")
@@ -90,6 +96,23 @@ TEST(MoreAppsStrip, TheGamesMenuEndsWithAWagonOfThem) {
     shop.wait(1);
     ASSERT_EQ(shop.opened.size(), 1);
     EXPECT_TRUE(shop.opened[0].starts_with("https://store.example.org/app?id=lions&referrer=")) << shop.opened[0];
+}
+
+TEST(MoreAppsStrip, IsNotThereWhereNothingWouldOpen) {
+    Play home("0_HomeScreen", [] { SavedGame::save({.timesPlayed = 1}); });
+    EXPECT_FALSE(findObject("OtherApps"));
+    HomeScreen::instance->openSettings();
+    home.wait(0.2f);
+    EXPECT_TRUE(home.all<MoreAppButton>().empty());
+    openScene("newsubmenuandroid");
+    home.wait(1);
+    auto& wagons = findFirst<GamesRow>()->row->object().children();
+    EXPECT_TRUE(wagons.back()->get<CategoryPanel>()) << "no empty wagon";
+    for (auto scene : {"newsubmenuandroid", "0_SubmenuPetCare"}) {
+        openScene(scene);
+        home.wait(1);
+        EXPECT_TRUE(home.all<MakerLinks>().empty()) << scene;
+    }
 }
 
 TEST(MakerLinks, OpenForGrownUpsOnly) {

@@ -25,7 +25,7 @@ public:
     std::vector<std::string> names() const override { return {file}; }
     bool has(std::string_view name) const override { return name == file; }
     std::string read(std::string_view) const override {
-        return R"(<scene><object name="Camera"><Camera/></object><object from="home/settings/settings" shown="yes"/></scene>)";
+        return R"(<scene><object name="Camera"><Camera/></object><object><GameBackKey/></object><object from="home/settings/settings" shown="yes"/></scene>)";
     }
 };
 

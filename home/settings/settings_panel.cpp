@@ -1,6 +1,7 @@
 #include "home/settings/settings_panel.h"
 
 #include "core/analytics/analytics_manager.h"
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/links/page_link.h"
 #include "core/localization/localization_manager.h"
@@ -48,7 +49,9 @@ void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->pictu
 
 void SettingsPanel::close() {
     SoundManager::instance->playButtonSound(0);
-    hide();
+    get<PopUp>()->stay();  // below what may open now
+    onPageChanged();
+    if (!object().child("PlaybackDialog")->isShown()) hide();
 }
 
 // ---- Pages

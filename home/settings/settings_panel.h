@@ -32,6 +32,7 @@ public:
     void toggleHold();
     void rateButtonClick();
     void share();
+    /// Unless a grown-up is to decide first what becomes of a message.
     void close();
     /// Asks for the child's profile, and leads from there into the game.
     void begin();

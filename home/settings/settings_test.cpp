@@ -227,6 +227,24 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "what was said is not lost";
 }
 
+TEST_F(WelcomeMessage, IsOfferedToWhoClosesThePageWhileItRuns) {
+    for (auto way : {"SettingsClose", "Beginning", "the back key"}) {
+        GrownUp parent;
+        findFirst<SettingsPanel>()->begin();
+        parent.tapOn("Record");
+        parent.wait(2);
+        way == std::string("the back key") ? onBackKey() : parent.tapOn(way);
+        parent.wait(0.6f);
+        ASSERT_TRUE(GrownUp::isShown("PlaybackDialog")) << way;
+        onBackKey();
+        parent.wait(0.6f);
+        EXPECT_FALSE(GrownUp::isShown("PlaybackDialog")) << way;
+        ASSERT_TRUE(findFirst<SettingsPanel>()) << way;
+        onBackKey();
+        EXPECT_FALSE(findFirst<SettingsPanel>()) << way;
+    }
+}
+
 TEST_F(WelcomeMessage, EndsWhenTheAppIsPutAway) {
     GrownUp parent;
     parent.tapOn("ProfileTab");

@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "home/more_apps/more_apps.h"
 #include "home/spoken_sign.h"
 #include "home/sub_menu/items.h"
 
@@ -43,7 +44,13 @@ Tween LinkedRow::moveTo(float place, float seconds) {
 
 // ---- Games
 
-void GamesRow::started() { goTo(Constant::submenuIndex, 0); }
+void GamesRow::started() {
+    if (hasOtherApps()) {
+        copy(objectTemplate("home/sub_menu/apps"), row);
+        row->arrange();
+    }
+    goTo(Constant::submenuIndex, 0);
+}
 
 /// A panel that is wider than the screen shows its beginning.
 void GamesRow::goTo(int category, float seconds) {

@@ -1,5 +1,6 @@
 #include "petcare/bathroom/bathroom.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -43,18 +44,12 @@ void WashTool::pressed() {
     room().playTapSound();
 }
 
-void ShampooInHand::pressed() {
-    WashTool::pressed();
-    touchDownPlace = touchingFinger().position();
-}
-
 void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 
 void ShampooInHand::rest() {
     rubbingSound(false);
     backToRest();
-    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPlace) < 0.1f && get<Bottle>()->pour())
-        room().earn(Bathroom::shampooDrop);
+    if (isOnlyTapped() && get<Bottle>()->pour()) room().earn(Bathroom::shampooDrop);
 }
 
 // ---- What is in the bottles

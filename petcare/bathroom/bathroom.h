@@ -43,14 +43,10 @@ public:
 class ShampooInHand : public WashTool {
 public:
     COMPONENT(ShampooInHand, WashTool)
-    void pressed() override;
 
 protected:
     void work() override;
     void rest() override;
-
-private:
-    Vec2 touchDownPlace;
 };
 
 /// The sponge: white foam.

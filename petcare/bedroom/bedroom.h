@@ -46,7 +46,7 @@ public:
 
 protected:
     void giveWayToShop(bool isOpen) override;
-    void rewarded() override { emptyBar(); }
+    bool emptiesBarAtOnce() const override { return true; }
 
 private:
     bool isMet(int need) const { return has.at(need) || (need == isCurtainClose && !isDay); }

@@ -23,16 +23,21 @@ void ColouringBoard::started() {
     box->pen = brush;
     savePanel->galleryFileName = folder;
     savePanel->onClose.listen(this, &ColouringBoard::finished);
+    bareWall = wallInsidePicture->picture;
     imagePanel->hide();
     run(showLast());
 }
 
+std::filesystem::path ColouringBoard::last() const {
+    auto files = savedPictures(savePanel->galleryFileName);
+    return files.empty() ? std::filesystem::path() : files.front();
+}
+
 /// The file is read behind the frame's back.
 Routine ColouringBoard::showLast() {
-    auto files = savedPictures(savePanel->galleryFileName);
-    if (files.empty()) co_return;
-    newest = files.front();
-    auto coming = inBackground([file = files.front()] { return Texture::read(file); });
+    shown = last();
+    if (shown.empty()) co_return void(wallInsidePicture->picture = bareWall);
+    auto coming = inBackground([file = shown] { return Texture::read(file); });
     co_await seconds(0.2f);
     if (Texture picture = coming.get()) wallInsidePicture->picture = fittedInto(wallSize, picture);
 }
@@ -106,11 +111,9 @@ void ColouringBoard::finished() {
     auto files = savedPictures(savePanel->galleryFileName);
     std::error_code error;  // what cannot be removed goes next time
     for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i], error);
-    bool isNew = !files.empty() && files.front() != std::exchange(newest, files.front());
+    bool isNew = !files.empty() && files.front() != shown;
     close();
-    if (!isNew) return;
-    run(showLast());
-    run(admire());
+    if (isNew) run(admire());
 }
 
 void ColouringBoard::close() {
@@ -119,4 +122,5 @@ void ColouringBoard::close() {
     colourActivityPanel->hide();
     isOpen = false;
     holdRoom(false);
+    if (last() != shown) run(showLast());  // a new one, or the old one was thrown away
 }

@@ -41,7 +41,9 @@ private:
     void finished();
     void close();
     void holdRoom(bool isHeld);
-    std::filesystem::path newest;  ///< of the pictures that were kept
+    std::filesystem::path last() const;  ///< of the pictures that were kept; none if there is none
+    std::filesystem::path shown;         ///< on the wall
+    Picture bareWall;
     Routine showLast();
     Routine admire();
 };

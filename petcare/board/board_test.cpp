@@ -56,6 +56,22 @@ TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
     EXPECT_FALSE(game.board().wallInsidePicture->picture == empty) << "it hangs there at the next visit";
 }
 
+TEST(PetsBoard, AThrownAwayPictureHangsThereNoMore) {
+    Room game("Bedroom");
+    auto& wall = game.board().wallInsidePicture->picture;
+    auto bare = wall;
+    game.paint();
+    game.tap(findObject("Keep"));
+    game.wait(2);
+    ASSERT_FALSE(wall == bare);
+    game.tap(findObject("WallPicture"));
+    game.wait(0.5f);
+    std::filesystem::remove(savedPictures("/GalleryImage").front());
+    game.board().leave();
+    game.wait(0.5f);
+    EXPECT_EQ(wall, bare);
+}
+
 TEST(PetsBoard, TheGalleryLeadsToTheSheetAndTheBrushIsKept) {
     Room game("Bedroom");
     game.tap(findObject("WallPicture"));

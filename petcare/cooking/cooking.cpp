@@ -14,6 +14,20 @@ bool CookingRoom::isAtMouth(Vec2 place) const { return distance(place, baby->get
 
 // ---- What is offered
 
+void Offer::created() {
+    Drag::created();
+    place = object().localPosition();
+}
+
+/// Its panel may have left while it was still on its way back there.
+void Offer::enabled() {
+    Drag::enabled();
+    motion::stopAll(&object());
+    isMoving = false;
+    object().setLocalPosition(place);
+    arrivedHome();
+}
+
 void Offer::released() {
     if (!isLetGo() || !room().take(*this)) return Drag::released();
     endHold();

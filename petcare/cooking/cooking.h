@@ -9,7 +9,12 @@ class Offer : public Drag {
 public:
     COMPONENT(Offer, Drag, colour)
     Colour colour;  ///< of what it becomes
+    void created() override;
+    void enabled() override;
     void released() override;
+
+private:
+    Vec2 place;  ///< on its panel
 };
 
 /// A row of offers, or several below each other.

@@ -86,6 +86,25 @@ TEST(CupCake, NothingIsTakenFromAPanelThatLeaves) {
 }
 
 /// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
+/// One hand has tapped it, the other one the arrow.
+TEST(CupCake, WhatHopsWhileItsPanelLeavesHangsInItsPlaceAgain) {
+    Bakery game;
+    auto& table = *game.room.table;
+    game.followUntil([&] { return game.isAt("Eggs"); });
+    game.drag(game.offer("Eggs", 1), game.room.bowl->position());
+    game.waitFor([&] { return table.nextButton->isShown(); }, 8);
+    game.wait(0.5f);
+    auto egg = game.offer("Eggs", 0);
+    Vec2 place = egg->position();
+    game.tap(egg);
+    game.wait(0.1f);
+    table.goOn();
+    game.wait(1);
+    table.goBack();
+    game.wait(1);
+    EXPECT_LT(distance(egg->position(), place), 0.01f);
+}
+
 TEST(CupCake, TheHandHelpsFromAnywhere) {
     for (int seed = 1; seed <= 4; seed++) {
         SCOPED_TRACE(seed);

@@ -51,6 +51,7 @@ Routine Drink::beDrunk() {
 /// For the next one that is made.
 void Drink::disabled() {
     if (!std::exchange(isInHand, false)) return;
+    motion::stopAll(&object());  // it may still be on its way to the mouth
     object().setLocalPosition(home);
     level->fill = whole;
     shiftOrder(this, -inFrontOfPet);
@@ -96,12 +97,13 @@ Ref<Object> Kitchen::dish(int button) const {
 HelpingHand::Move Kitchen::nextMove() const {
     Ref<Object> mouth = baby->object().child("Head");
     if (isCovered()) return {};
-    if (!isWearBib) return {bibPanel->child(1), mouth};
     if (table) {
         auto move = table->nextMove();
         if (wish) move.thing = wish;
         return move;
     }
+    if (!isWearBib)
+        return bibPanel->isShown() ? HelpingHand::Move{bibPanel->child(1), mouth} : HelpingHand::Move{bibHook, nullptr};
     if (!isHungry)
         return foodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
     if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
@@ -176,7 +178,7 @@ void Kitchen::changeBibs(const Offer& offer) {
 void Kitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
     SoundManager::instance->playButtonSound();
-    showPanel(bibPanel->isShown() && isWearBib ? buttonPanel : bibPanel);
+    showPanel(bibPanel->isShown() ? buttonPanel : bibPanel);
 }
 
 // ---- What the pet wishes
@@ -264,8 +266,9 @@ void Kitchen::bitten(const HeldMeal&) {
     for (auto& crumb : foodCrumbs) crumb->colour.a = 1;
 }
 
-/// It says what it wants instead.
+/// It says what it wants instead. That begins with its first bib.
 void Kitchen::refused() {
+    if (!isWearBib && !wish) return;
     if (!wish) return foodFlow();
     thoughtCloud->show();
     punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
@@ -285,7 +288,6 @@ void Kitchen::robotMovement(float x, const std::string& state) {
 }
 
 void Kitchen::checkActivityComplete() {
-    if (meals == 0) emptyBar();
     meals++;
     fillBar(static_cast<float>(meals) / mealsForSmiley, 3);
     if (meals < mealsForSmiley) return;

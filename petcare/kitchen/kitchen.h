@@ -85,6 +85,9 @@ public:
     void refused() override;
     void eaten() override;
 
+protected:
+    bool emptiesBarAtOnce() const override { return true; }
+
 private:
     void changeBibs(const Offer& offer);
     void showThoughtFood(float delay = 5);

@@ -73,6 +73,8 @@ TEST(Kitchen, PlaysBreakfastToASmiley) {
     EXPECT_EQ(room.meals, 2);
     game.eatWish();
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
+    game.waitFor([&] { return room.coinPage->isShown(); }, 5);
+    EXPECT_EQ(room.progressBar->fill, 0) << "the next one begins";
     game.waitFor([&] { return !room.coinPage->isShown(); }, 10);
     game.make(6);
     game.tap(game.first<Drink>());
@@ -80,6 +82,47 @@ TEST(Kitchen, PlaysBreakfastToASmiley) {
     game.make(7);
     game.feed(findObject("ToastFood"));
     EXPECT_EQ(room.meals, 0);
+}
+
+/// Without a bib it wants no dish, but a drink can be made.
+TEST(Kitchen, TheMenuWorksBeforeTheFirstBib) {
+    Breakfast game;
+    auto& room = game.room;
+    game.tap(room.bibHook);
+    game.wait(0.5f);
+    ASSERT_TRUE(room.buttonPanel->isShown());
+    game.tap(room.menu->child(0));
+    game.wait(0.5f);
+    game.drag(room.dish(0), game.mouth());
+    game.wait(1);
+    EXPECT_EQ(room.dish(0)->get<HeldMeal>()->bitesTaken, 0u);
+    EXPECT_FALSE(room.wish);
+    room.selectFood(5);
+    game.wait(0.5f);
+    for (int moves = 0; moves < 30 && room.table; moves++) game.follow();
+    game.tap(game.first<Drink>());
+    EXPECT_EQ(room.meals, 1);
+    game.wait(1);
+    while (room.help->next().thing != room.bibPanel->child(1)) game.follow();
+    game.follow();
+    game.waitForWish();
+}
+
+/// Only with two hands can one be so quick.
+TEST(Kitchen, TheNextBottleStandsOnThePlateWhateverBecameOfTheLast) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    game.eatWish();
+    game.make(5);
+    auto bottle = game.first<Drink>();
+    Vec2 place = bottle->position();
+    game.tap(bottle);
+    game.wait(0.1f);
+    room.selectFood(0);
+    game.wait(1);
+    bottle->object().show();
+    EXPECT_EQ(bottle->position(), place);
 }
 
 TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {

@@ -4,6 +4,7 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/helpers/draw.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -21,10 +22,24 @@ void RoomDoor::tapped() {
     shakeTurn(shutter, 8, 0.5f);
 }
 
-void PetMenu::openGameMenu() {
+void GameSign::tapped() { PetMenu::instance->openGameMenu(game); }
+
+void PetMenu::openGameMenu(const std::string& game) {
     if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     gamesPanel->show();
+    if (game.empty()) return;
+    auto reel = gamesPanel->getBelow<ScrollView>();
+    reel->goTo(reel->content->child(game)->index());
+}
+
+void PetMenu::putUpSigns() {
+    std::erase_if(signs, [](auto& sign) { return !sceneExists(sign->game); });
+    auto shown = draw(static_cast<int>(signs.size()), static_cast<int>(signPlaces.size()));
+    for (size_t i = 0; i < shown.size(); i++) {
+        signs[shown[i]]->object().setPosition(signPlaces[i]->position());
+        signs[shown[i]]->show();
+    }
 }
 
 void PetMenu::enter(const std::string& sceneName) {
@@ -86,6 +101,7 @@ void PetMenu::started() {
 #ifdef DEBUG_BUILD
     levelDesign->show();
 #endif
+    putUpSigns();
     greetGrownUps();
     findFirst<GameBackKey>()->leaving.add(this, [this] {
         SoundManager::instance->playButtonSound();
@@ -115,7 +131,7 @@ void PetMenu::frame() {
 }
 
 void WaitingPet::tapped() {
-    if (!PetHouse::instance->isOnTheWay() && !GameManager::instance->worldLock) PetMenu::instance->choose(get<Pet>());
+    if (!PetHouse::instance->isOnTheWay()) PetMenu::instance->choose(get<Pet>());
 }
 
 void PetMenu::choose(Ref<Pet> pet) {

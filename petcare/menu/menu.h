@@ -22,6 +22,16 @@ protected:
     void tapped() override;
 };
 
+/// Shows one of the small games and opens their panel there.
+class GameSign : public Tappable {
+public:
+    COMPONENT(GameSign, Tappable, game)
+    std::string game;  ///< its scene
+
+protected:
+    void tapped() override;
+};
+
 /// One of the pets before the house; a tap chooses it.
 class WaitingPet : public Tappable {
 public:
@@ -54,13 +64,16 @@ protected:
 
 class PetMenu : public RateUsManager {
 public:
-    MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, quit, music)
+    MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, signs, signPlaces, levelDesign,
+            settingsPanel, quit, music)
     OPERATIONS(PetMenu, suckPacifier, askGrownUp)
     Ref<ScrollView> row;           ///< of the pets; the chosen one stands in the middle
     std::vector<Ref<Pet>> babies;  ///< by their numbers
     Ref<Animator> pacifier;        ///< for the chosen one, whether it cries or not
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesPanel;
+    std::vector<Ref<GameSign>> signs;  ///< at each visit others stand beside the house
+    std::vector<Ref<Object>> signPlaces;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
     Ref<Object> settingsPanel;
     Ref<Object> quit;  ///< the device's back key asks whether to leave the app
@@ -68,7 +81,8 @@ public:
     bool isCrying = false;
 
     void enter(const std::string& sceneName);
-    void openGameMenu();
+    /// At one of its games, or at the first.
+    void openGameMenu(const std::string& game = "");
     void choose(Ref<Pet> pet);
     void suckPacifier();
     /// Opens their page after the right answer.
@@ -78,6 +92,7 @@ public:
 
 private:
     void greetGrownUps();
+    void putUpSigns();
     Ref<Pet> chosen() const;
     void stopCrying();
     Routine callNowAndThen();

@@ -82,6 +82,17 @@ TEST(PetsHouse, TheRowOfGamesMovesWhileTimeStandsStillBehindIt) {
     game.waitFor("FireWork", 10);
 }
 
+TEST(PetsHouse, ASignOpensThePanelAtItsGame) {
+    House game;
+    auto signs = game.all<GameSign>();
+    ASSERT_EQ(signs.size(), 3u);
+    auto wanted = signs.back()->game;
+    game.tap(signs.back());
+    game.wait(1);
+    auto reel = PetMenu::instance->gamesPanel->getBelow<ScrollView>();
+    EXPECT_EQ(reel->content->child(size_t(reel->panel()))->name, wanted);
+}
+
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     House game;
     PetHouse::instance->goToScene("Bathroom");

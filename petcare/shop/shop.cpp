@@ -92,7 +92,7 @@ void PetShop::created() {
 }
 
 void PetShop::started() {
-    constexpr float first = -1.15f, pace = 1.45f;
+    constexpr float first = -2.15f, pace = 1.22f;
     usualView = mainCamera()->size;
     auto things = findAll<ShopThing>(true);
     float x = first;
@@ -101,7 +101,7 @@ void PetShop::started() {
         auto one = copy(tab, tabs)->get<KindTab>();
         one->object().setLocalPosition({x, tabHeight});
         one->kind = panel->name;
-        showWithin(one->look, panel->get<ShopKind>()->looks.front(), {1.1f, 0.95f});
+        showWithin(one->look, panel->get<ShopKind>()->looks.front(), {0.95f, 0.95f});
         x += pace;
     }
 }

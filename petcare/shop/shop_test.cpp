@@ -100,6 +100,20 @@ TEST(PetsShop, OpensAgainWhileItStillCloses) {
     EXPECT_FALSE(shop.isShopOpen) << "it was just closed";
 }
 
+TEST(PetsShop, HasSixPagesInEachRoomAndChangesAllOfAThing) {
+    Shopping game;
+    for (auto room : {"Bedroom", "Kitchen", "Bathroom", "Toyroom"}) {
+        openScene(room);
+        game.wait(0.5f);
+        game.openShop();
+        EXPECT_EQ(game.all<KindTab>().size(), 6u) << room;
+    }
+    game.openKind("car");
+    game.tap(findObject("Kinds")->child("car")->allBelow<ShopItem>().at(1));
+    game.tap(findObject("Buy"));
+    EXPECT_EQ(findObject("Car")->getBelow<Sprite>()->picture, Picture("noto:automobile 1.25 centred"));
+}
+
 TEST(PetsShop, SellsAnotherRobot) {
     Shopping game;
     openScene("Kitchen");

@@ -165,7 +165,7 @@ void Pizza::putOn(Ref<Object> layer) {
 }
 
 void Pizza::tapped() {
-    if (touchingFinger().hasStayed && !GameManager::instance->worldLock) put(touchingFinger().position());
+    if (touchingFinger().hasStayed) put(touchingFinger().position());
 }
 
 void Pizza::put(Vec2 place) {

@@ -34,6 +34,13 @@ struct DollsHouse : InWorld {
         game.wait(0.5f);
         return drawer;
     }
+    void throwAway(const Ref<Movable>& thing) {
+        game.press(thing->position() + Vec2{0, 0.4f});
+        game.moveTo(findFirst<Dustbin>()->get<Collider>()->bounds().middle());
+        game.wait(0.4f);
+        game.lift();
+        game.wait(1.5f);
+    }
     /// Pulls a thing out of the drawer, to that place.
     Ref<Movable> pull(int list, const std::string& name, Vec2 to) {
         auto drawer = openDrawer(list);
@@ -101,6 +108,8 @@ TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
     }
 }
 
+TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
+
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
     const char* row[] = {"PartyHat", "Teddy", "Egg", "Cup", "Duck"};
     for (auto name : row) findObject(name)->get<Movable>()->lieAt({-1, -3.6f});
@@ -135,6 +144,35 @@ TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     game.wait(6);
     EXPECT_TRUE(findObject("PartyHat"));
     EXPECT_FALSE(findObject("Present")) << "it does not come back";
+}
+
+TEST_F(DollsHouse, OnlyWhatTheDrawerHasIsGoneForGood) {
+    lookAt(thing("LivingRoom", "EmptyChair"));
+    auto find = [](const std::string& name) -> Ref<Movable> {
+        for (auto& one : findAll<Movable>(true))
+            if (one->name() == name && !one->isMadeInPlay()) return one;
+        return nullptr;
+    };
+    const char* irreplaceable[] = {"Sleeper", "Duck", "Corn", "Egg", "Cookies", "Juice", "EmptyChair", "Ben"};
+    for (auto name : irreplaceable) {
+        auto one = find(name);
+        one->lieAt({4.3f, -3.6f});
+        throwAway(one);
+        EXPECT_FALSE(one) << name;
+    }
+    for (auto name : {"Table", "ChairMiddle"}) throwAway(find(name));
+
+    for (int visit = 0; visit < 2; visit++) {
+        openScene("PlayWorld");
+        game.wait(6);
+        for (auto name : irreplaceable) EXPECT_TRUE(find(name)) << name;
+        EXPECT_FALSE(find("Table") || find("ChairMiddle"));
+        EXPECT_FALSE(find("Juice")->spot()) << "it fell off the table";
+    }
+    lookAt(findObject("EmptyChair"));
+    auto thought = findFirst<GuestThought>();
+    ASSERT_TRUE(thought);
+    EXPECT_GT(thought->object().localScale().x, 0.5f) << "a guest is missing";
 }
 
 TEST_F(DollsHouse, AChairHoldsEverybody) {
@@ -218,7 +256,7 @@ TEST_F(DollsHouse, TheFileListsWhatCameOutOfTheDrawer) {
     };
     expectAllBack();
 
-    World::instance->save();
+    World::instance->keep();
     Json state = JSONDataService::loadData(file, false), layout;
     std::string house;
     for (auto& [id, entry] : state.items())
@@ -261,7 +299,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     auto robot = copyAt(objectTemplate("rewards/play_world/things/robot"), {-8, -3})->get<Movable>();
     robot->lieAt({-8, -3});
     game.wait(0.5f);
-    World::instance->save();
+    World::instance->keep();
     robot->destroy();
     game.wait(0.1f);
     rename("things/robot", "things/rocket");
@@ -269,7 +307,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     openScene("PlayWorld");
     game.wait(6);
     EXPECT_EQ(count(), 0);
-    World::instance->save();
+    World::instance->keep();
     rename("things/rocket", "things/robot");
     World::instance->load();
     EXPECT_EQ(count(), 1);

@@ -16,7 +16,6 @@ namespace room_decoration {
 
 namespace {
 auto& game() { return *RoomDecorationGame::instance; }
-bool isLocked() { return GameManager::instance->worldLock; }
 }  // namespace
 
 // ---- The bar
@@ -31,7 +30,7 @@ void BarThing::pressed() {
 /// So far up, in pixels, and it tears itself away.
 void BarThing::dragged() {
     constexpr float enough = 150, aside = 100;
-    if (isOut || !isWon || isLocked()) return;
+    if (isOut || !isWon) return;
     auto& finger = touchingFinger();
     Vec2 way = finger.screen - finger.start;
     if (way.y < 0 || std::abs(way.x) > aside) return;
@@ -54,7 +53,6 @@ void BarThing::released() {
 }
 
 void BarThing::chosen() {
-    if (isLocked()) return;
     const Picture& picture = image->get<Sprite>()->picture;
     auto thing = game().place(picture, game().freePlace(picture));
     Drag::onAccepted(&thing->object());  // the neighbours like it
@@ -83,14 +81,13 @@ void RoomThing::takeUp(Vec2 finger) {
 }
 
 void RoomThing::pressed() {
-    if (isLocked()) return;
     motion::stopAll(this);
     takeUp(touchingFinger().position());
 }
 
 void RoomThing::dragged() {
     if (playingFingers().size() > 1) return released();
-    if (isHeld && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offset);
+    if (isHeld) setPosition(mainCamera()->toWorld(touchingFinger().pushing()) + offset);
 }
 
 /// No thing gets lost behind the house or a button.
@@ -168,7 +165,7 @@ void RoomDecorationGame::started() {
     barHome = bar->localPosition();
     barThings->fill(scrollPictures, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
-        bool isBusy = isLocked() || barThings->object().getAbove<ScrollView>()->isMoving();
+        bool isBusy = isWorldLocked() || barThings->object().getAbove<ScrollView>()->isMoving();
         if (hasPlacedThing || isBusy) return {};
         if (!isBarUp) return {barButton, nullptr};
         auto thing = barThings->gifts.at(hasNewest ? barThings->wonCount() - 1 : 0);
@@ -264,7 +261,7 @@ void RoomDecorationGame::select(Ref<Object> buttons) {
 
 /// A touch on the room puts the bar away, and one beside all things their buttons, too.
 void RoomDecorationGame::frame() {
-    if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
+    if (isWorldLocked() || !isPointerPressed() || isPointerOverInterface()) return;
     lowerBar();
     if (!touchableAt(pointer().position())) select(nullptr);
 }

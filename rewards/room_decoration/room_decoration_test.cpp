@@ -107,12 +107,14 @@ TEST(RoomDecoration, TappedThingsFindRoomBesideEachOther) {
         for (auto& other : things) EXPECT_TRUE(one == other || distance(one->position(), other->position()) > 1.8f);
 }
 
-TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackground) {
-    House child;
-    child.tap(child.item(0));
-    game::pause(true);
-    EXPECT_TRUE(readFile(file())->starts_with(header + "\nnoto:couch-and-lamp,1,"));
-    game::pause(false);
+TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackgroundAndWithinTenSeconds) {
+    for (bool isPaused : {true, false}) {
+        House child;
+        child.tap(child.item(0));
+        isPaused ? game::pause(true) : child.wait(9);
+        EXPECT_TRUE(readFile(file())->starts_with(header + "\nnoto:couch-and-lamp,1,")) << isPaused;
+        game::pause(false);
+    }
 }
 
 TEST(RoomDecoration, WhoOnlyLooksKeepsTheRoomThatComesFromTheAccountMeanwhile) {

@@ -74,17 +74,12 @@ std::string RoomFile::content() const {
 }
 
 /// A room that has come from the account meanwhile stays, unless the child has changed this one.
-void RoomFile::save() {
+void RoomFile::keep() {
     if (!isLoaded) return;
     std::string now = content();
     if (now == roomBefore && readFile(path()) != fileBefore) return;
-    writeFile(path(), now, {.byChild = true});
+    writeFileSoon(path(), now, {.byChild = true});
     fileBefore = roomBefore = now;
-}
-
-/// An app in the background may be ended without a word.
-void RoomFile::appPaused(bool isPaused) {
-    if (isPaused) save();
 }
 
 void RoomFile::removeThing(const ThingRecord* thing) {

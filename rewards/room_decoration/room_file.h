@@ -2,6 +2,7 @@
 #include <list>
 
 #include "engine/event.h"
+#include "engine/kept.h"
 #include "engine/object.h"
 
 namespace room_decoration {
@@ -16,7 +17,7 @@ struct ThingRecord {
 };
 
 /// Keeps the room in a text file, which also goes to other devices: one line for each thing.
-class RoomFile : public Component {
+class RoomFile : public Component, public Kept {
 public:
     COMPONENT(RoomFile, Component)
     static constexpr const char* header = "Name,ScaleX,PosX,PosY,sortingOrder";
@@ -25,11 +26,9 @@ public:
 
     ThingRecord* addThing(ThingRecord thing) { return &things.emplace_back(std::move(thing)); }
     void removeThing(const ThingRecord* thing);
-    void save();
 
     void enabled() override;
-    void disabled() override { save(); }
-    void appPaused(bool isPaused) override;
+    void keep() override;
 
 private:
     void load();

@@ -93,6 +93,15 @@ struct Tower : InWorld {
 
 TEST_F(Tower, HoldsWhateverAChildDoes) { playAtRandom(300); }
 
+TEST(TowerStories, ASuddenEndTakesNoMoreThanTenSeconds) {
+    TestDevice tablet;
+    {
+        TowerVisit child(0, 50);
+        tablet.losePower();
+    }
+    playWithSuddenEnds("TicketPlayroom", 8, PlayroomToy::type(), tablet);
+}
+
 /// Also what has come to lie on top of others, behind which the train stands.
 TEST_F(Tower, GivesBackWhateverAChildThrowsAbout) {
     for (int id = AllToys::everyones; id < static_cast<int>(AllToys::get().size()); id++)

@@ -142,19 +142,13 @@ void ToyKeeper::frame() {
         }
 }
 
-void ToyKeeper::save() {
+void ToyKeeper::keep() {
+    if (!isReady) return;
     for (size_t id = 0; id < toys.size(); id++)
         if (toys[id]) places[id].set(toys[id]->object());
     for (size_t i = 0; i < others.size(); i++)
         if (others[i]) places[toys.size() + i].set(*others[i]);
-    writeFile(file(), Json{{"toyStateArray", places}}.dump(), {.byChild = true});
-}
-
-void ToyKeeper::disabled() {
-    if (isReady) save();
-}
-void ToyKeeper::appPaused(bool isPaused) {
-    if (isPaused && isReady) save();
+    writeFileSoon(file(), [places = places] { return Json{{"toyStateArray", places}}.dump(); }, {.byChild = true});
 }
 
 }  // namespace ticket_playroom

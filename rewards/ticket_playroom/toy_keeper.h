@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/scene_state/saveable.h"
+#include "engine/kept.h"
 #include "rewards/toys/toys.h"
 #include "world/spot.h"
 
@@ -26,7 +27,7 @@ public:
 
 /// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, the train
 /// and the balls, is in `others`: it comes first, because toys ride on it. That list only grows at its end.
-class ToyKeeper : public Manager {
+class ToyKeeper : public Manager, public Kept {
 public:
     MANAGER(ToyKeeper, Manager, others)
     std::vector<Ref<Object>> others;
@@ -35,13 +36,11 @@ public:
     Ref<PlayroomToy> toy(int id) const { return toys.at(id); }
     /// A toy that was just won.
     Ref<PlayroomToy> add(int id, Vec2 place);
-    void save();
 
     void created() override;
     void started() override;
     void frame() override;
-    void disabled() override;
-    void appPaused(bool isPaused) override;
+    void keep() override;
 
 private:
     struct Place {

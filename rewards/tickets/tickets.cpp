@@ -9,13 +9,11 @@
 
 namespace {
 auto& store() { return *ToyStoreGame::instance; }
-bool isLocked() { return GameManager::instance->worldLock; }
 }  // namespace
 
 // ---- The ticket
 
 void TicketStand::pressed() {
-    if (isLocked()) return;
     if (!store().canDragTicket || store().tickets() < 1) {
         if (store().tickets() < 1) log("ticket count = 0");
         if (!motion::isAnyRunning(&object())) shakeTurn(this, 6, 0.4f);
@@ -28,7 +26,7 @@ void TicketStand::pressed() {
 }
 
 void HeldTicket::dragged() {
-    if (isLocked() || isGone) return;
+    if (isGone) return;
     setPosition(touchingFinger().position());
     if (!fliesBack) isTaken();
 }
@@ -43,7 +41,7 @@ bool HeldTicket::isTaken() {
 }
 
 void HeldTicket::released() {
-    if (isGone || (fliesBack && !isLocked() && isTaken())) return;
+    if (isGone || (fliesBack && !isTouchLost() && isTaken())) return;
     isGone = true;
     play(store().fallSound);
     if (fliesBack) {
@@ -83,7 +81,7 @@ void ToyStoreGame::started() {
     beginVisit(Badge::toys, music);
     showTickets(tickets());
     if (!help) return;
-    help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
+    help->next = [this] { return isWorldLocked() ? HelpingHand::Move{} : asked; };
     if (shop) fidgeting = run(takeTurns());
     if (tickets() > 0) return ask(stand->object().child("Paper"), machine->object().child("Mouth"));
     toToys->get<Animator>()->play("pulse");

@@ -22,7 +22,6 @@ void mark(int id, bool isInTray) {
 // ---- A toy
 
 void Toy::pressed() {
-    if (GameManager::instance->worldLock) return;
     isHeld = true;
     area()->openSides();
     Drag::onHeld(&object());

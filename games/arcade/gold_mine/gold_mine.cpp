@@ -1,7 +1,6 @@
 #include "games/arcade/gold_mine/gold_mine.h"
 
 #include "core/drag/joins_in.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
@@ -23,7 +22,7 @@ void GoldMineHook::contactStays(Collider& other) {
 void GoldMineLantern::pressed() {
     auto& game = *GoldMineGame::instance;
     bool isTravelling = game.fillBar->fill == 0 && game.collided;  // a lantern put out now would be left behind
-    if (GameManager::instance->worldLock || isTravelling) return;
+    if (isTravelling) return;
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});

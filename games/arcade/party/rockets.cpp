@@ -26,7 +26,9 @@ Ref<Rocket> RocketLauncher::launch(int colours, Vec2 start, Vec2 end) {
     auto rocket = holder->child(0)->get<Rocket>();
     rocket->side = colours;
     paint(*rocket, colours * kinds + randomInt(0, kinds));
-    shiftOrder(holder, order++);
+    constexpr int most = 500;  // the water and all that stands in it lie in front
+    shiftOrder(holder, order);
+    order = order % most + 1;
 
     auto mover = rocket->get<MoveObject>();
     mover->newPosition = end;

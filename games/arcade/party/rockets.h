@@ -38,7 +38,7 @@ public:
     std::vector<Colour> gradient;  ///< the special rocket's trail
     Ref<Object> rocketTemplate;
     std::vector<AudioClip> burstSounds, launchSounds;
-    int order = 1;  ///< later rockets fly in front
+    int order = 1;  ///< of the next one, which flies in front of the others
 
     /// 0 for a warm one, 1 for a cool one.
     Ref<Rocket> launch(int colours, Vec2 start, Vec2 end);

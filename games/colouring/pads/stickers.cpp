@@ -20,6 +20,7 @@ void PageSticker::show(const Picture& picture) {
 void PageSticker::letMove(bool isOn) { get<Collider>()->setOn(isOn); }
 
 void PageSticker::pressed() {
+    pad().dustbin->get<Sprite>()->order = pad().stickerLayer++;  // over all that lie there, below the one in the hand
     pad().dustbin->show();
     pad().putOnTop(*this);
     play(AudioClip("boing-small"), {.overlaps = true});

@@ -116,8 +116,10 @@ bool CharacterMakerGame::waitsForRoom(bool isKept) {
     return true;
 }
 
-void CharacterMakerGame::appPaused(bool isPaused) {
-    if (isPaused && person && isComplete(person->saveCharacter)) keepPerson();
+void CharacterMakerGame::keep() {
+    if (!person || !isComplete(person->saveCharacter)) return;
+    person->saveCharacter.characterId = person->characterId;
+    writeFileSoon(MadePeople::fileOf(person->characterId), person->saveCharacter.toJson(), {.byChild = true});
 }
 
 // ---- The way back

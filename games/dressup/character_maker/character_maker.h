@@ -4,13 +4,14 @@
 #include "core/pictures/take_photo_from_camera.h"
 #include "engine/interface/button.h"
 #include "engine/interface/slider.h"
+#include "engine/kept.h"
 #include "games/dressup/character_maker/class_photo.h"
 #include "games/dressup/character_maker/panels.h"
 
 namespace character_maker {
 
 /// Lets the child make people, dress them and send them away. Opened on top of a world, it makes one person for that.
-class CharacterMakerGame : public MiniGameManager {
+class CharacterMakerGame : public MiniGameManager, public Kept {
 public:
     MANAGER(CharacterMakerGame, MiniGameManager, startPanel, stage, howQuestion, deleteQuestion, resetQuestion, sliders, photo,
             spot, panels, menus, tools, menuButtons, drawnOnly, randomButton, backButtons, done, worldBack, toTown, sizeSlider,
@@ -75,8 +76,8 @@ public:
     void sayCheese();
     void created() override;
     void started() override;
-    /// The device may end the app then, with somebody half dressed on the stage.
-    void appPaused(bool isPaused) override;
+    /// Also somebody who stands half dressed on the stage.
+    void keep() override;
 
 private:
     void askHow();

@@ -150,6 +150,7 @@ Routine FreeDesign::growImpatient() {
         if (isMoving || nail || !handPanel->isShown() || isFingerAtWork() || own.isTakingPhoto() || own.isUsed) idle = 0;
         if (idle < patience) continue;
         idle = 0;
+        if (HelpingHand::isBehindPage(*guestHand)) continue;
         play(drumming);
         co_await fingers->wiggle(skin, marks, places, 0.085f);
     }

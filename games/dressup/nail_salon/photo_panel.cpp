@@ -52,6 +52,7 @@ void PhotoPanel::open(const std::vector<Texture>& photos, const Picture& ground)
 
 void PhotoPanel::close() {
     hide();
+    keptPicture = {};
     for (auto& page : pages)
         for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
 }
@@ -95,21 +96,25 @@ void PhotoPanel::addSticker(int index) {
     play(sticking, {.overlaps = true});
 }
 
-/// It only says so once the file is there.
+/// It only says so once the file is there. Small children tap on as long as something answers: the same picture hangs there once.
 void PhotoPanel::keep() {
-    if (!fileExists(savePicture(photograph(*pageCamera, 600, 700), nailGallery, PictureNames::dayFirst)))
-        return sayDeviceIsFull();
+    auto picture = photograph(*pageCamera, 600, 700);
+    bool isKept = keptPicture && std::ranges::equal(picture.pixels(), keptPicture.pixels());
+    if (!isKept && !fileExists(savePicture(picture, nailGallery, PictureNames::dayFirst))) return sayDeviceIsFull();
+    keptPicture = picture;
     play(kept);
     savedSign->show();
-    after(2, [this] { savedSign->hide(); });
+    signGoes.stop();
+    signGoes = after(2, [this] { savedSign->hide(); });
 }
 
 void PhotoPanel::share() {
     GrownUpPopup::instance->askThen([this] {
         isSharing = true;
         after(2, [this] { isSharing = false; });
-        auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
-        if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->shareImage(file.string());
+        auto file = dataFolder() / "sharedimg.png";
+        if (!photograph(*pageCamera, 600, 700).writePng(file)) return sayDeviceIsFull();
+        ShareManager::instance->shareImage(file.string());
     });
 }
 

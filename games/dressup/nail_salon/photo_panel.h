@@ -59,6 +59,8 @@ private:
     void tick();
     Ref<Sprite> part(const char* name) const { return pages.at(shownPage)->child(name)->get<Sprite>(); }
     int shownPage = 0;
+    Texture keptPicture;  ///< the last one
+    Call signGoes;
     std::vector<Picture> grounds;
 };
 

@@ -1,6 +1,5 @@
 #include "games/halloween/monster_musical/monster_musical.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/audio_source.h"
 #include "engine/camera.h"
@@ -20,7 +19,7 @@ void Monster::created() {
 
 void Monster::pressed() {
     MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
-    if (GameManager::instance->worldLock || !scene.isOpen()) return;
+    if (!scene.isOpen()) return;
     if (isAsleep) return wake();
     if (scene.singer == Ref<Monster>(this)) {
         scene.singer = nullptr;

@@ -1,6 +1,5 @@
 #include "games/halloween/monster_musical/props.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -8,10 +7,9 @@ namespace monster_musical {
 
 namespace {
 const MonsterMusicalGame& street() { return *MonsterMusicalGame::instance; }
-bool isStreetOpen() { return !GameManager::instance->worldLock && street().isOpen(); }
 }  // namespace
 
-bool StreetThing::canAnswer() const { return PlayfulThing::canAnswer() && isStreetOpen(); }
+bool StreetThing::canAnswer() const { return street().isOpen(); }
 
 AudioClip StreetThing::voice() const {
     if (audioClip) return audioClip;
@@ -46,7 +44,7 @@ void FaceBalloon::stir() {
 void CrocodileDoor::started() { crocodile->get<Collider>()->setOn(false); }
 
 void CrocodileDoor::pressed() {
-    if (!isStreetOpen() || !crocodile->isAtHome()) return;
+    if (!street().isOpen() || !crocodile->isAtHome()) return;
     play(audioClip);
     setTouchable(false);
     isOpen = !isOpen;
@@ -90,7 +88,7 @@ void CrocodileDoor::setTouchable(bool isTouchable) {
 // ---- The ghost behind the pumpkin
 
 void GhostPumpkin::pressed() {
-    if (!isStreetOpen()) return;
+    if (!street().isOpen()) return;
     pumpkin->pressed();
     run(flyAway());
 }

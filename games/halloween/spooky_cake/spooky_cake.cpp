@@ -178,59 +178,17 @@ Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
 
 // ---- Toppings
 
-void ToppingOnTray::pressed() {
-    SoundManager::instance->playButtonSound();
-    auto topping = copyAt(item, position());
-    topping->get<CakeTopping>()->pressed();
-    handTouchTo(topping);
+Vec2 CakeTop::nearestPlace(Vec2 place) const {
+    constexpr float icing = 0.65f;
+    Rect cake = get<Collider>()->bounds();
+    return Rect{{cake.min.x, mix(cake.min.y, cake.max.y, icing)}, cake.max}.nearest(place);
 }
 
-void CakeTopping::created() {
-    Drag::created();
-    yMinSetValue = 2;
-}
-
-void CakeTopping::released() {
-    bool isDecorating = game().toppingTray->isShown();  // else another finger has called the guests meanwhile
-    if (isDecorating) game().tickButton->show();
+/// Another finger may have called the guests meanwhile.
+void CakeTopping::letGo() {
+    if (game().toppingTray->isShown()) game().tickButton->show();
     game().hideHint();
-    if (isDecorating && isDragged && isOnlyTapped()) hopOntoCake();
-    auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
-    if (top)
-        stickTo(top);
-    else if (!isDropped)
-        run(fall());
-    Drag::released();
-}
-
-/// Only tapped, it finds a place for itself, on one cake after another.
-void CakeTopping::hopOntoCake() {
-    isDropped = true;
-    auto& cake = *game().madeCakes[static_cast<size_t>(game().toppingsPlaced++) % sizes];
-    auto top = cake.getBelow<CakeTop>();
-    Rect room = top->get<Collider>()->bounds();
-    Vec2 place = room.min + room.size() * Vec2{randomFloat(0.15f, 0.85f), randomFloat(0.2f, 0.8f)};
-    jump(this, place, 1.5f, 1, 0.45f).then([this, top] { stickTo(top); });
-}
-
-void CakeTopping::stickTo(Ref<CakeTop> top) {
-    settle();
-    SoundManager::instance->playButtonSound(1);
-    object().setLocalScale(top->object().scale() / 1.5f);
-    Rect cake = top->get<Collider>()->bounds();
-    constexpr float icing = 0.65f;  // above the face
-    float lowest = mix(cake.min.y, cake.max.y, icing);
-    setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, lowest, cake.max.y)});
-    shiftOrder(this, liftOf(top->object()));  // another hand may hold the cake
-    object().setParent(top);
-}
-
-Routine CakeTopping::fall() {
-    isDropped = true;
-    SoundManager::instance->playButtonSound(2);
-    co_await moveBy(this, {0, 1}, 0.1f);
-    co_await moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn);
-    destroy();
+    Topping::letGo();
 }
 
 // ---- The story

@@ -3,6 +3,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/toppings/topping.h"
 
 namespace spooky_cake {
 
@@ -68,31 +69,18 @@ private:
     Routine beEatenBy(Ref<Receiver> guest);
 };
 
-/// The part of a cake that toppings stick to.
-class CakeTop : public Component {
+/// A cake has a face: what is let go on it slides up onto the icing.
+class CakeTop : public ToppingGround {
 public:
-    COMPONENT(CakeTop, Component)
+    COMPONENT(CakeTop, ToppingGround)
+    Vec2 nearestPlace(Vec2 place) const override;
 };
 
-/// It sticks to a cake, and falls from everything else.
-class CakeTopping : public Drag {
+/// With the first one the child can go on to the guests.
+class CakeTopping : public Topping {
 public:
-    COMPONENT(CakeTopping, Drag)
-    void created() override;
-    void released() override;
-
-private:
-    void hopOntoCake();
-    void stickTo(Ref<CakeTop> top);
-    Routine fall();
-};
-
-/// A picture on the tray: whoever touches it has such a topping in the hand.
-class ToppingOnTray : public Component {
-public:
-    COMPONENT(ToppingOnTray, Component, item)
-    Ref<Object> item;
-    void pressed() override;
+    COMPONENT(CakeTopping, Topping)
+    void letGo() override;
 };
 
 /// Three cakes of three sizes are stirred, baked and decorated for three guests.
@@ -121,7 +109,6 @@ public:
     std::array<Ref<Object>, sizes> onThreads, madeCakes;
     std::array<Ref<Oven>, sizes> ovens;
     std::array<Ref<Receiver>, sizes> guests;
-    int toppingsPlaced = 0;  ///< toppings that have found a cake by themselves
     int stage = 0;
     int flavour = 0;
     int index = 0;  ///< cakes made

@@ -134,28 +134,7 @@ TEST_F(SpookyCake, GuestsComeOnceAlsoWhileAFingerStillHoldsATopping) {
     game.waitFor([&] { return !kitchen.toppingTray->isShown(); }, 1);
     game.lift();
     EXPECT_FALSE(kitchen.tickButton->isShown());
-}
-
-TEST_F(SpookyCake, AToppingStaysInViewOnACakeThatTheOtherHandHolds) {
-    fillOvensFrom(7);
-    bake();
-    auto cake = kitchen.madeCakes[0];
-    game.drag(kitchen.toppingStrip->child(2), cake);
-    auto touch = [](Vec2 at) { return mainCamera()->toScreen(at); };
-    constexpr int otherFinger = 1;
-    input::fingerDown(otherFinger, touch(kitchen.toppingStrip->child(2)->position()));
-    game.wait(0.1f);
-    game.tap(kitchen.tickButton);
-    game.waitFor([&] { return isTouchable(cake); });
-    game.press(cake);
-    game.moveTo(cake->position() + Vec2{0, 3});
-    input::fingerMoved(otherFinger, touch(cake->child("Top")->position()));
-    game.wait(0.1f);
-    input::fingerUp(otherFinger);
-    game.wait(0.1f);
-    auto toppings = cake->allBelow<CakeTopping>();
-    ASSERT_EQ(toppings.size(), 2u);
-    EXPECT_EQ(toppings[0]->get<Visual>()->order, toppings[1]->get<Visual>()->order);
+    EXPECT_TRUE(kitchen.madeCakes[1]->getBelow<CakeTopping>()) << "it stays on the cake that it was held over";
 }
 
 TEST(SpookyCakeAtRandom, AnyChildCanPlayIt) { childPlays("SpookyCake", 600); }

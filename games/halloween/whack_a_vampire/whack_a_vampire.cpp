@@ -58,7 +58,7 @@ Routine Coffin::wakeUpAgainAndAgain() {
 
 void Coffin::pressed() {
     auto& game = *WhackAVampireGame::instance;
-    if (GameManager::instance->worldLock || !game.isPlaying) return;
+    if (!game.isPlaying) return;
     collider->setOn(false);
     isHit = true;
     animator->play("caught");

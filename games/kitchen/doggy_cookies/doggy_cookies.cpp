@@ -1,5 +1,6 @@
 #include "games/kitchen/doggy_cookies/doggy_cookies.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -110,7 +111,7 @@ void CookieTopping::letGo() {
 // ---- What is tapped
 
 void Puppy::pressed() {
-    get<Animator>()->play("giggle");
+    playInBetween(*this, get<Animator>(), "giggle");
     play(game().giggleSound);
 }
 

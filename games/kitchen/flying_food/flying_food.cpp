@@ -1,6 +1,5 @@
 #include "games/kitchen/flying_food/flying_food.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace flying_food {
@@ -9,7 +8,6 @@ namespace flying_food {
 
 void SnackBox::pressed() {
     auto& game = *FlyingFoodGame::instance;
-    if (GameManager::instance->worldLock) return;
     if (!game.canOpen) {  // one after the other
         play(AudioClip("rattle"));
         shake(this, {0.07f, 0}, 0.3f);

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/back/back_key.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
@@ -98,7 +97,6 @@ void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
 
 /// The finger goes on with a copy.
 void ThingOffer::pressed() {
-    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
@@ -113,7 +111,7 @@ void ThingOffer::pressed() {
 void Lever::started() {
     object().setLocalTurn(maxAngle);
     every(10, 10, [this] {
-        if (!isHeld) springBack();
+        if (!isHeld && !HelpingHand::isBehindPage(object())) springBack();
     });
 }
 

@@ -1,6 +1,5 @@
 #include "games/kitchen/make_the_bed/make_the_bed.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -117,7 +116,7 @@ void Sneezer::sneeze() {
 // ---- Light
 
 void BedsideLamp::released() {
-    if (isTouchLost() || GameManager::instance->worldLock || light->isShown()) return;
+    if (isTouchLost() || light->isShown()) return;
     get<Collider>()->setOn(false);
     copyAt(objectTemplate("core/effects/right_move"), position() + Vec2{0, 1});
     light->show();

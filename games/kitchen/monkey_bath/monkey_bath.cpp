@@ -220,7 +220,6 @@ void MuddyAnimal::enabled() {
 }
 
 void MuddyAnimal::pressed() {
-    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
     game().run(goToTheBath());
 }

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -106,7 +107,6 @@ Routine PondPlace::dive() {
 }
 
 void PondPlace::pressed() {
-    if (GameManager::instance->worldLock) return;
     play(Pond::instance->touchSound);
     collider->setOn(false);
     coming.stop();
@@ -180,7 +180,7 @@ Routine PondPlace::flyBack() {
 void Angler::created() { figure = object().child(0)->get<Animator>(); }
 
 void Angler::pressed() {
-    figure->play("giggle");
+    playInBetween(*this, figure, "giggle");
     run(laugh());
 }
 

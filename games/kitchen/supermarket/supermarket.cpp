@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -23,7 +22,6 @@ constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SupermarketGame::instance; }
-bool isLocked() { return game().isBusy || GameManager::instance->worldLock; }
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 template <class T>
@@ -57,7 +55,7 @@ void StandPlace::put(const Picture& goods) {
 }
 
 void StandPlace::pressed() {
-    if (isLocked()) return;
+    if (game().isBusy) return;
     if (game().isCartFree && game().isWanted(*this)) return game().collect(this);
     if (!motion::isAnyRunning(this)) punch(this, {0.3f, 0}, 0.5f);
     game().refuse();
@@ -87,12 +85,10 @@ void Stand::started() {
 
 // ---- What is tapped
 
-void Choice::pressed() { pressedAt = touchingFinger().position().x; }
-
 void Choice::released() {
-    if (isTouchLost() || GameManager::instance->worldLock) return;
+    if (isTouchLost()) return;
     play(game().tapSound);
-    if (std::abs(touchingFinger().position().x - pressedAt) < 0.5f) game().choose(*this);
+    if (touchingFinger().hasStayed) game().choose(*this);
 }
 
 void CheckoutBag::pressed() {
@@ -103,7 +99,6 @@ void CheckoutBag::pressed() {
 }
 
 void Till::pressed() {
-    if (GameManager::instance->worldLock) return;
     play(game().machineSound);
     get<Animator>()->play("tap");
 }

@@ -40,8 +40,6 @@ class Choice : public Component {
 public:
     COMPONENT(Choice, Component, index)
     int index = 0;
-    float pressedAt = 0;
-    void pressed() override;
     void released() override;
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/character/wardrobe.h"
 #include "core/drag/joins_in.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/palette.h"
@@ -121,7 +120,7 @@ void WashingMachine::swallow(const LaundryItem& thing) {
 }
 
 void WashingMachine::pressed() {
-    if (GameManager::instance->worldLock || !animator) return;
+    if (!animator) return;
     auto& game = laundry();
     if (!canTap) {
         play(AudioClip("washer-gurgle"));

@@ -119,7 +119,7 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
         count(i + 1, fleet[i]);
     }
     bringClouds(bubbleGone, 0.6f);
-    co_await seconds(0.4f);
+    co_await seconds(0.8f);  // until the last number is said
     act("a_happy");
     play(randomOf(cheers), {.overlaps = true});
     co_await seconds(0.7f);

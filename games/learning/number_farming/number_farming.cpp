@@ -78,7 +78,7 @@ void Cart::add(Ref<Crop> crop) {
     Load::add(crop);
     say(left());
     thoughts->tick();
-    countAloud(thoughts->met, position() + Vec2{0, 2.2f});
+    countAloud(left(), position() + Vec2{0, 2.2f});
     farm().farmer->act("nod");
 }
 
@@ -87,7 +87,7 @@ void Cart::handOutNext() {
     if (handOut()) return;
     isUnloading = false;
     farm().farmer->act("by");
-    play(AudioClip("words/bye-bye"));
+    play(AudioClip("words/bye-bye"), {.delay = 0.9f});  // after the last fruit's number
     after(1, [] { farm().truck->drive(); });
 }
 

@@ -1,7 +1,6 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
 #include "core/drag/onlooker.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -90,7 +89,6 @@ void CourseCloud::refused() { restaurant().shakeHeads(); }
 void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bounceOut); }
 
 void Coin::pressed() {
-    if (GameManager::instance->worldLock) return;
     auto& game = restaurant();
     copyAt(objectTemplate("core/effects/right_move"), position());
     get<Collider>()->setOn(false);

@@ -93,14 +93,13 @@ Vec2 MazePicture::finish() const {
 // ---- The ladybird
 
 void Ladybird::pressed() {
-    if (GameManager::instance->worldLock) return;
     MazePathGame::instance->isDrawing = true;
     MazePathGame::instance->drawingHand->leave();
     Drag::onHeld(this);
 }
 
 void Ladybird::released() {
-    if (GameManager::instance->worldLock || !MazePathGame::instance) return;
+    if (!MazePathGame::instance) return;
     MazePathGame::instance->isDrawing = false;
     collider->setOn(false);
     MazePathGame::instance->walkOn();

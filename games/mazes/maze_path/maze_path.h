@@ -43,6 +43,7 @@ public:
     void started() override { collider = get<Collider>(); }
     void pressed() override;
     void released() override;
+    bool isToBeHeld() const override { return true; }
 };
 
 /// Something good to eat at a picnic, with ways gnawed through it.

@@ -32,7 +32,7 @@ void Astronaut::started() {
 
 void Astronaut::pressed() {
     auto& space = *SpacePathGame::instance;
-    if (GameManager::instance->worldLock || !space.isReady) return;
+    if (!space.isReady) return;
     isDown = true;
     Drag::onHeld(this);
     space.drawingHand->leave();
@@ -40,13 +40,13 @@ void Astronaut::pressed() {
 }
 
 void Astronaut::dragged() {
-    if (isDown && !GameManager::instance->worldLock) SpacePathGame::instance->growLine(0.1f);
+    if (isDown) SpacePathGame::instance->growLine(0.1f);
 }
 
 void Astronaut::released() {
     if (!std::exchange(isDown, false) || !SpacePathGame::instance) return;
     auto& space = *SpacePathGame::instance;
-    if (!isTouchLost() && !GameManager::instance->worldLock) return space.fly();
+    if (!isTouchLost()) return space.fly();
     space.removeLine();
     space.awaitFinger();
 }

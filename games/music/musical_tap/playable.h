@@ -7,7 +7,7 @@ namespace musical_tap {
 class Playable : public Component {
 public:
     COMPONENT(Playable, Component)
-    void pressed() final;
+    void pressed() final { play(); }
 
 protected:
     virtual void play() = 0;

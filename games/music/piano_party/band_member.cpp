@@ -1,6 +1,5 @@
 #include "games/music/piano_party/band_member.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -30,7 +29,7 @@ void BandMember::perform() {
 }
 
 void BandMember::pressed() {
-    if (PianoPartyGame::instance->isAnybodyOnTheWay() || GameManager::instance->worldLock) return;
+    if (PianoPartyGame::instance->isAnybodyOnTheWay()) return;
     fallSilent();
     Drag::pressed();
     animator->play("lifted");

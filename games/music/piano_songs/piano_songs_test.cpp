@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/localization/localized_texts.h"
 #include "engine/play.h"
 
 namespace piano_songs {
@@ -124,5 +125,20 @@ TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
 }
 
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }
+
+TEST_F(PianoSongs, TheSeventhKeyHasItsNameInEachLanguage) {
+    choose(1);
+    game.wait(1);
+    auto seventh = scene.keys.at(6)->getBelow<Text>();
+    for (auto [language, syllable, letter] :
+         {std::tuple{Language::english, "ti", "B"}, {Language::deutsch, "ti", "H"}, {Language::spanish, "si", "B"}}) {
+        GameManager::instance->gameData.language = static_cast<int>(language);
+        for (auto name : {letter, syllable}) {
+            game.tap(findObject("Names"));
+            game.wait(1);
+            EXPECT_EQ(seventh->text, name);
+        }
+    }
+}
 
 }  // namespace piano_songs

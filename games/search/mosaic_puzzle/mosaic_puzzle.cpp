@@ -58,27 +58,21 @@ void ColourWheel::started() { restNear(object().localTurn()); }
 
 void ColourWheel::pressed() {
     ChoiceWheel::pressed();
-    startPlace = touchingFinger().screen;
-    hasTurned = false;
+    heardAt = touchingFinger().screen;
 }
 
 void ColourWheel::dragged() {
-    constexpr float step = 12;  // pixels
-    Vec2 finger = touchingFinger().screen;
-    if (distance(finger, startPlace) > step) {
-        play(turnSound);
-        startPlace = finger;
-        hasTurned = true;
-    }
-    if (hasTurned) ChoiceWheel::dragged();
+    constexpr float click = 12;  // pixels
+    ChoiceWheel::dragged();
+    if (distance(touchingFinger().screen, heardAt) <= click) return;
+    play(turnSound);
+    heardAt = touchingFinger().screen;
 }
 
 void ColourWheel::released() {
     constexpr float up = 90;
-    if (isTouchLost() || hasTurned)
-        restNear(object().localTurn());
-    else
-        restNear(object().localTurn() + up - fingerAngle());
+    bool isTap = touchingFinger().hasStayed && !isTouchLost();
+    restNear(object().localTurn() + (isTap ? up - fingerAngle() : 0));
 }
 
 void ColourWheel::chosen(int index) { game().chooseColour(index); }

@@ -66,8 +66,7 @@ protected:
     void chosen(int index) override;
 
 private:
-    Vec2 startPlace;  ///< of the finger, when it was last heard
-    bool hasTurned = false;
+    Vec2 heardAt;  ///< where the finger was when the wheel last clicked
 };
 
 /// For designs of one's own: what was laid becomes a picture to lay again.

@@ -22,8 +22,6 @@ ToyCutter& cutter() { return *ToyCutter::instance; }
 
 constexpr int heldInFront = 50;
 
-bool isLocked() { return GameManager::instance->worldLock || game().piecesLock; }
-
 }  // namespace
 
 // ---- Bubbles
@@ -85,20 +83,19 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return stir();
+    if (game().piecesLock) return stir();
     game().hideHint();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
 
 void ToyPiece::dragged() {
-    if (isHeld() && !isLocked()) followFinger();
+    if (isHeld() && !game().piecesLock) followFinger();
 }
 
 void ToyPiece::released() {
     if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
-    if (GameManager::instance->worldLock) return;
     if (isOnlyTapped()) return hopBack();
     if (!game().piecesLock && findPlace()) {
         copyAt(objectTemplate("core/effects/right_move"), position());

@@ -17,7 +17,7 @@ SceneJigsawGame& game() { return *SceneJigsawGame::instance; }
 constexpr int heldInFront = 200;
 constexpr float ride = 2.2f;  // seconds from one scene to the next
 
-bool isLocked() { return GameManager::instance->worldLock || game().piecesLock || isPointerOverInterface(); }
+bool isLocked() { return game().piecesLock || isPointerOverInterface(); }
 
 }  // namespace
 

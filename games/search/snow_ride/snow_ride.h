@@ -64,6 +64,7 @@ public:
         sledge->isPushed = false;
         Button::released();
     }
+    bool isToBeHeld() const override { return true; }
 };
 
 /// A slide is patched, nailed and painted. Then a sledge goes down on it, far through the snow, and is stopped by three

@@ -1,7 +1,6 @@
 #include "games/search/starry_night/starry_night.h"
 
 #include "core/drag/onlooker.h"
-#include "core/game_manager/game_manager.h"
 #include "core/motion/sprite_animation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -17,7 +16,6 @@ constexpr float monkeyMoves = 1;
 // ---- A star
 
 void Star::pressed() {
-    if (GameManager::instance->worldLock) return;
     StarryNightGame::instance->starTapped();
     copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(0);

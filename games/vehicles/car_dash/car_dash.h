@@ -76,6 +76,7 @@ public:
     bool isPressed = false;
     void pressed() override { hold(true); }
     void released() override;
+    bool isToBeHeld() const override { return true; }
 
 private:
     void hold(bool isHeld);

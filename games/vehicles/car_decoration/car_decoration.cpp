@@ -88,7 +88,7 @@ void CarDecorationGame::transitTo(int level, float speed) {
     if (std::exchange(isOnItsWay, true)) return;
     hideWays();
     stations.at(atStation)->leave();
-    save();
+    keep();
     run(travel(level, speed));
 }
 
@@ -115,7 +115,7 @@ void CarDecorationGame::carIsClean() { carDashButton->show(); }
 
 void CarDecorationGame::goDriving() {
     if (std::exchange(isOnItsWay, true)) return;
-    save();
+    keep();
     CarHandOver::isComing = true;
     GameManager::instance->goToScene("CarDash");
 }
@@ -171,11 +171,7 @@ void CarDecorationGame::hideWays() {
 
 // ---- The car is never lost
 
-void CarDecorationGame::appPaused(bool isPaused) {
-    if (isPaused) save();
-}
-
-void CarDecorationGame::save() const {
+void CarDecorationGame::keep() {
     if (car) car->saveCarData();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/kept.h"
 #include "games/vehicles/car_decoration/station.h"
 #include "games/vehicles/garages.h"
 
@@ -7,7 +8,7 @@ namespace car_decoration {
 
 /// The child picks a car, and a crane carries it through the workshop: wash, paint, wheels, stickers, props. There is no end;
 /// the car stays as it was left.
-class CarDecorationGame : public MiniGameManager {
+class CarDecorationGame : public MiniGameManager, public Kept {
 public:
     MANAGER(CarDecorationGame, MiniGameManager, garages, crane, stops, stations, signs, nextButton, previousButton, carWashButton,
             carDashButton, resetButton, liftSound)
@@ -39,8 +40,7 @@ public:
 
     void started() override;
     void frame() override;
-    void disabled() override { save(); }
-    void appPaused(bool isPaused) override;
+    void keep() override;
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -54,7 +54,6 @@ private:
     void showWays();
     void hideWays();
     void lead(Ref<Object> button, int to);
-    void save() const;
     void disarmReset();
     void light(Ref<Object> button, bool isLit);
     bool isFollowing = false, isResetArmed = false;

@@ -225,6 +225,7 @@ Routine CarMatchingGame::play() {
 Routine CarMatchingGame::arrive() {
     clearCars();
     selectedProp = selectedWheel = -1;
+    for (auto& row : {propsPanel, wheelPanel}) mark(row, -1);
     auto design = films.at(film)->look;
     car = copy(allCars.at(film), carPlace)->add<OwnCar>();
     car->look = design;
@@ -338,9 +339,13 @@ void CarMatchingGame::letWork(bool canWork) {
 
 // ---- What the child chooses
 
+void CarMatchingGame::mark(Ref<Object> row, int id) {
+    for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
+}
+
 /// The driver shakes its head at what its twin does not have.
 void CarMatchingGame::changePart(Ref<Object> row, int id) {
-    for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
+    mark(row, id);
     ::play(partSound, {.overlaps = true});
     motion::finishAll(car);
     shake(car, {0, 0.3f}, 0.2f);

@@ -48,12 +48,13 @@ public:
     bool isFilled = false;
 };
 
-/// A sticker that glides onto a free place of its own picture.
+/// A sticker that glides onto a free place of its own picture, once the child has carried it there.
 class Sticker : public Topping {
 public:
     COMPONENT(Sticker, Topping)
     bool isPlaced = false;
     void letGo() override;
+    void landed() override { Topping::letGo(); }
 };
 
 /// Twins at the drive-in cinema: the screen shows a car dressing up, and the child dresses another one like it.
@@ -116,6 +117,7 @@ private:
     void letWork(bool canWork);
     void clearCars();
     void changePart(Ref<Object> row, int id);
+    static void mark(Ref<Object> row, int id);
     HelpingHand::Move nextMove() override;
     bool hasMatched = false, isLooking = false;
 };

@@ -71,11 +71,18 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
     waitForTray();
     ASSERT_EQ(cinema().level, CarMatchingGame::stickers);
     for (int i = 0; i < 3; i++) game.tap(cinema().stickerPanel->child(size_t(3)));  // more than belong there
-    game.wait(1);
+    for (auto& place : game.all<StickerPlace>()) {
+        game.tap(cinema().stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)));
+        game.wait(1);
+    }
+    for (auto& sticker : game.all<Sticker>()) EXPECT_FALSE(sticker->isPlaced) << "the child carries it there";
     playPart();
     while (cinema().roundCount < 3) {
         game.waitFor([] { return cinema().isPlayable || cinema().roundCount == 3; }, 30);
         game.wait(0.4f);
+        bool areWheelsNew = cinema().isPlayable && cinema().level == CarMatchingGame::wheels;
+        for (Object* wheel : cinema().wheelPanel->children())
+            EXPECT_FALSE(areWheelsNew && wheel->child("Chosen")->isShown()) << "only the last car has it";
         if (cinema().isPlayable) playPart();
     }
     game.waitFor("MiniGame");

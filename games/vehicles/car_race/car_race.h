@@ -114,6 +114,7 @@ public:
     Ref<Object> normal, down;  ///< how it looks
     void pressed() override;
     void released() override;
+    bool isToBeHeld() const override { return true; }
 };
 
 }  // namespace car_race

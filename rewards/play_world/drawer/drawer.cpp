@@ -6,9 +6,11 @@
 #include "core/helpers/centred.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "engine/while.h"
+#include "rewards/play_world/play_world.h"
 #include "world/creature.h"
 #include "world/world.h"
 
@@ -68,6 +70,35 @@ void DrawerCard::released() {
 
 // ---- The bin
 
+namespace {
+
+/// Who somebody is, or what a thing is drawn as, whatever its size and colours.
+std::string kindOf(const Object& thing) {
+    if (auto figure = thing.get<Figure>()) return figure->figureName();
+    auto sprite = thing.getBelow<Sprite>(true);
+    std::string picture = sprite ? sprite->picture.name() : "";
+    return picture.substr(0, picture.find(' '));
+}
+
+bool isInDrawer(const Object& thing) {
+    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
+    return std::ranges::any_of(std::array{&all->furniture, &all->festive, &all->friends}, [&](auto list) {
+        return std::ranges::any_of(*list, [&](auto& entry) { return kindOf(*entry.thing) == kindOf(thing); });
+    });
+}
+
+/// Without the guest's chair, or without whoever thinks of him, the birthday would never begin again.
+bool isForBirthday(const Movable& thing) {
+    return std::ranges::any_of(findAll<GuestThought>(true), [&](auto& one) {
+        return one->object().template getAbove<Movable>() == &thing || (one->chair && one->chair->holder() == &thing);
+    });
+}
+
+/// What nothing can take the place of is there again at the next visit.
+bool staysAway(const Movable& thing) { return isInDrawer(thing.object()) && !isForBirthday(thing); }
+
+}  // namespace
+
 Dustbin::Dustbin() { room = 99; }
 
 void Dustbin::started() {
@@ -81,7 +112,7 @@ bool Dustbin::wants(const Movable& thing) const { return isOver && carried == &t
 void Dustbin::frame() {
     auto& ids = ObjectFinder::instance();
     for (int id : std::exchange(missing, {}))
-        if (auto thing = ids.objectWith(id)) thing->destroy();
+        if (auto thing = ids.objectWith(id)) thing->get<Movable>()->destroy();  // what lies on it falls off
 
     auto now = Movable::inFinger();
     if (now != carried || !now) open(false);
@@ -132,7 +163,8 @@ Routine Dustbin::swallow(Ref<Movable> thing) {
 
 void Dustbin::forget(Movable& thing) {
     for (auto& one : thing.object().allBelow<Movable>(true))
-        if (int id = ObjectFinder::instance().idOf(&one->object()); id && !one->isMadeInPlay()) thrownAway.push_back(id);
+        if (int id = ObjectFinder::instance().idOf(&one->object()); id && !one->isMadeInPlay() && staysAway(*one))
+            thrownAway.push_back(id);
 }
 
 Json Dustbin::captureState() const { return thrownAway; }
@@ -140,6 +172,11 @@ Json Dustbin::captureState() const { return thrownAway; }
 /// At the end of loading: others may still lie on what is gone.
 void Dustbin::restoreState(const Json& state) {
     thrownAway = state.get<std::vector<int>>();
+    std::erase_if(thrownAway, [](int id) {
+        auto object = ObjectFinder::instance().objectWith(id);
+        auto thing = object ? object->get<Movable>() : nullptr;
+        return thing && !staysAway(*thing);  // older houses had lost it
+    });
     missing = thrownAway;
 }
 

@@ -83,7 +83,7 @@ private:
     Ref<Movable> carried;
     Vec2 homePlace;
     bool isDown = false, isOver = false, isEating = false;
-    std::vector<int> thrownAway;  ///< things of the scene, which would be there again at the next visit
+    std::vector<int> thrownAway;  ///< things of the scene that the drawer has, too; all others are there again at the next visit
     std::vector<int> missing;
 };
 

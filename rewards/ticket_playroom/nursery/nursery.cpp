@@ -2,7 +2,9 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "engine/while.h"
+#include "rewards/tickets/tickets.h"
 #include "rewards/toys/toys.h"
 #include "world/world.h"
 
@@ -83,7 +85,18 @@ void ToyList::toggle() {
     panel->setShown(!panel->isShown());
 }
 
+/// Of a balloon that rises behind it, and of the hand that points there.
+bool ToyList::isInTheWay() {
+    auto& hall = *ToyStoreGame::instance;
+    bool hasNewToy = hall.balloon && hall.balloon->object().isShown();
+    bool isRising = hasNewToy && !hadNewToy;
+    hadNewToy = hasNewToy;
+    return isRising || (hasNewToy && hall.help->isShown());
+}
+
 void ToyList::frame() {
+    bool isWorldTouched = isPointerPressed() && !isPointerOverInterface();
+    if (isInTheWay() || isWorldTouched) panel->hide();
     int owned = AllToys::owned();
     for (auto& toy : pictures->gifts) toy->setWon(toy->id < owned);
 }

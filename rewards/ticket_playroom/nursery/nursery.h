@@ -47,7 +47,7 @@ protected:
     void tapped() override;
 };
 
-/// Opens and shuts the list of all toys.
+/// Opens and shuts the list of all toys. It makes room for whatever the child touches behind it, and for a new toy.
 class ToyList : public Component {
 public:
     COMPONENT(ToyList, Component, panel, pictures)
@@ -58,6 +58,10 @@ public:
     void toggle();
     void started() override;
     void frame() override;
+
+private:
+    bool isInTheWay();
+    bool hadNewToy = false;
 };
 
 }  // namespace ticket_playroom

@@ -3,6 +3,7 @@
 #include "engine/body.h"
 #include "engine/sprite.h"
 #include "rewards/ticket_playroom/tower_visit.h"
+#include "rewards/tickets/tickets.h"
 #include "world/throwable.h"
 
 namespace ticket_playroom {
@@ -74,6 +75,22 @@ TEST_F(Nursery, TheListShowsWhatIsStillToBeWon) {
     int owned = AllToys::owned();
     EXPECT_EQ(pictures[owned - 1]->child("Picture")->get<Sprite>()->colour.a, 1);
     EXPECT_LT(pictures[owned]->child("Picture")->get<Sprite>()->colour.a, 0.5f);
+}
+
+TEST_F(Nursery, TheListMakesRoomForWhatTheChildTouchesAndForANewToy) {
+    look(0);
+    auto list = findFirst<ToyList>();
+    list->toggle();
+    game.wait(0.2f);
+    game.tap(list->panel->position() + Vec2{0, 2});
+    EXPECT_TRUE(list->panel->isShown()) << "its rim belongs to it";
+    game.tap(list->panel->position() - Vec2{0, 8});
+    EXPECT_FALSE(list->panel->isShown());
+    list->toggle();
+    game.wait(0.2f);
+    ToyStoreGame::instance->balloon->show();
+    game.wait(0.1f);
+    EXPECT_FALSE(list->panel->isShown());
 }
 
 }  // namespace ticket_playroom

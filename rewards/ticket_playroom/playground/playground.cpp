@@ -49,14 +49,16 @@ void ToyChime::contactBegan(Collider& other) {
     if (auto toy = other.get<Throwable>(); toy && toy->isLoose()) answer();
 }
 
-// `strength` is in degrees a second.
+constexpr float gentle = 150;  // degrees a second
+
 void SeeSawBeam::pressDown(float x, float strength) { get<Body>()->spin = x > position().x ? -strength : strength; }
 
 void SeeSawBeam::contactBegan(Collider& other) {
     constexpr float slow = 4, share = 30, strongest = 330, highest = 13;
-    ToyChime::contactBegan(other);
     auto toy = other.get<Throwable>();
     if (!toy || !toy->isLoose()) return;
+    ToyChime::answer();
+    pressDown(toy->middle().x, gentle);
     float fall = -toy->get<Body>()->speed.y;
     if (fall <= slow) return;
     pressDown(toy->middle().x, std::min(fall * share, strongest));
@@ -69,7 +71,7 @@ void SeeSawBeam::contactBegan(Collider& other) {
 
 void SeeSawBeam::answer() {
     ToyChime::answer();
-    pressDown(touchingFinger().position().x, 150);
+    pressDown(touchingFinger().position().x, gentle);
 }
 
 // ---- The boards

@@ -46,7 +46,7 @@ protected:
     void answer() override;
 
 private:
-    void pressDown(float x, float strength);
+    void pressDown(float x, float strength);  ///< in degrees a second
 };
 
 /// One of several boards in a row, all below one object. The finger moves it along; those it passes change places with it, and

@@ -79,6 +79,8 @@ TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
     look(12);
     auto beam = thing("SeeSaw/Beam");
     Vec2 pivot = beam->position();
+    game.tap(pivot + Vec2{1, 0});  // where the finger was last is nothing to the toys
+    game.wait(1);
     letFall(3, pivot + Vec2{-3.4f, 2});
     game.wait(3);
     EXPECT_GT(beam->turn(), 6) << "its end is down";

@@ -1,6 +1,5 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
-#include "core/game_manager/game_manager.h"
 #include "engine/body.h"
 #include "engine/canvas.h"
 #include "engine/touch.h"
@@ -72,7 +71,6 @@ void WavyPool::push(float from, float to, float speed) {
 /// A finger makes a wave where it comes down.
 void WavyPool::pressed() {
     constexpr float strength = -0.45f, width = 1.6f;
-    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     push(finger.x - width / 2, finger.x + width / 2, strength);
     Vec2 place{finger.x, surfaceAt(finger.x)};
@@ -169,7 +167,6 @@ void Spout::answer() {
 // ---- Tubs
 
 void ToyTub::pressed() {
-    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     tub->play("wobble");
     World::effectAt(splash, {finger.x, surfaceAt(finger.x)});

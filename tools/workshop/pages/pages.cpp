@@ -84,8 +84,9 @@ void say(const Ref<Text>& text, const std::string& words) {
 void prepareDevice(int language) {
     SavedGame::save({.timesPlayed = 1, .language = language});
     for (auto page : {"PRINTABLES", "YOUTUBE", "CONTACTUS", "PRIVACYPOLICY", "TERMSOFUSE", "FACEBOOK", "LINKEDIN", "INSTAGRAM",
-                      "TIKTOK", "SPOTIFY", "CHATSERVICE", "SUPPORTNUMBER", "STOREPAGE", "BASEURL"})
+                      "TIKTOK", "SPOTIFY", "CHATSERVICE", "SUPPORTNUMBER", "STOREPAGE", "MOREAPPS", "BASEURL"})
         settings.set(page, "https://example.org");
+    for (int app = 0; app < 20; app++) settings.set("APPAD" + std::to_string(app), "https://example.org");
     settings.set("SUPPORTMAIL", "help@example.org");
 }
 

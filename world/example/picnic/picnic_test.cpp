@@ -26,6 +26,7 @@ TEST_F(Orchard, IsFoundAgainByItsLastCopyAlone) {
     game.waitFor([&] { return !thing("Corn"); });
     openScene("AppleBaskets");
     game.wait(0.1f);
+    finishWriting();
     std::filesystem::rename(dataFolder() / "picnic.json", dataFolder() / "picnic.json.last");
     openScene("Picnic");
     game.wait(0.1f);

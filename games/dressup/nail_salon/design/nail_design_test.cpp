@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/device/photos.h"
+#include "engine/device/share.h"
+#include "engine/files.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/free_design.h"
+#include "games/dressup/nail_salon/main_menu/main_menu.h"
 #include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
@@ -205,9 +209,18 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
     salon.tap(findObject("PageBack"));
     EXPECT_EQ(ticked(), 6);
-    salon.tap(findObject("KeepPhoto"));
-    EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
+    for (int i = 0; i < 3; i++) salon.tap(findObject("KeepPhoto"));
+    EXPECT_EQ(savedPictures(nailGallery).size(), 1u) << "the same picture is kept once";
     game.wait(2);
+    std::filesystem::path shared;
+    auto sharer = std::exchange(share, [&](auto& what, auto) { shared = what.picture; });
+    salon.tap(findObject("Share"));
+    auto& question = GrownUpPopup::instance->viewEquation->text;
+    for (char digit : std::to_string(question.at(0) - '0' + question.at(4) - '0')) GrownUpPopup::instance->typeDigit(digit - '0');
+    game.wait(2);
+    share = sharer;
+    EXPECT_EQ(shared.parent_path(), dataFolder()) << "where no other user of the computer reads it";
+    EXPECT_TRUE(fileExists(shared));
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
     onBackKey();
@@ -217,6 +230,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.tap(PictureGallery::instance->pictures.at(0));
     PictureGallery::instance->deleteSelectedImage();
     EXPECT_TRUE(savedPictures(nailGallery).empty());
+    for (int i = 0; i < 2; i++, game.wait(0.6f)) onBackKey();
+    EXPECT_FALSE(MainMenu::instance->newestPicture->picture) << "it no longer hangs in the salon";
 }
 
 TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {

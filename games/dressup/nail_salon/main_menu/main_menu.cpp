@@ -23,9 +23,19 @@ void MainMenu::started() {
     pawPlace = paw->position();
     paw->hide();
     for (auto& one : guests) one->setPosition({-outside, seat.y});
-    if (auto saved = savedPictures(nailGallery); !saved.empty())
-        if (auto newest = Texture::read(saved[0])) newestPicture->picture = fittedInto({1.55f, 1.8f}, newest);
+    hangUpNewest();
     run(walkIn(0));
+}
+
+void MainMenu::hangUpNewest() {
+    auto saved = savedPictures(nailGallery);
+    newestPicture->picture = fittedInto({1.55f, 1.8f}, saved.empty() ? Texture() : Texture::read(saved[0]));
+}
+
+/// In the gallery the child may have thrown it away.
+void MainMenu::frame() {
+    bool wasInGallery = std::exchange(isInGallery, PictureGallery::instance->wall->isShown());
+    if (wasInGallery && !isInGallery) hangUpNewest();
 }
 
 void MainMenu::callIn(int index) {

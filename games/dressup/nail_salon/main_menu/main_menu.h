@@ -25,13 +25,15 @@ public:
     void showGallery();
     void openMatches(std::string scene);
     void started() override;
+    void frame() override;
 
 private:
     Routine walkIn(int index);
+    void hangUpNewest();
     HelpingHand::Move nextMove() override;
     Ref<Animator> seated;
     Vec2 seat, pawPlace;
-    bool isWalking = false, hasChosen = false;
+    bool isWalking = false, hasChosen = false, isInGallery = false;
 };
 
 }  // namespace nail_salon
