@@ -20,10 +20,11 @@ struct ObedientChildren : testing::TestWithParam<std::string> {
 };
 
 /// Follows the hand through a game to its reward, `between` two of its moves doing something else. Says what went wrong.
-std::string reachReward(Play& game, const std::string& scene, const std::function<void(bool)>& between) {
+std::string reachReward(Play& game, const std::string& scene, const ChildsHands& hands,
+                        const std::function<void(bool)>& between) {
     constexpr double most = 1500, longestWait = 200;  // seconds of game time
     constexpr int tooOften = 40;
-    ObedientChild child(game, scene);
+    ObedientChild child(hands, scene);
     std::string problem;
     for (double begin = gameSeconds(), last = begin; problem.empty();) {
         if (!isOpen(scene)) game.wait(2);  // the next level opens it again
@@ -40,6 +41,7 @@ std::string reachReward(Play& game, const std::string& scene, const std::functio
         if (gameSeconds() - last > longestWait) problem = "no hand comes";
         if (child.inVain >= tooOften) problem = "the hand shows in vain";
     }
+    if (problem.empty() && !isOpen("MiniGame")) problem = "it led to " + activeScene();
     if (problem.empty()) return "";
     auto picture = std::filesystem::path(testing::TempDir()) / ("obedient-" + scene + ".png");
     screenshot(1000, static_cast<int>(1000 * screenHeight / screenWidth())).writePng(picture);
@@ -72,16 +74,18 @@ bool endsWithAReward() {
     return manager && manager->endCircle;
 }
 
-void beginAnew() { seedRandom(1 + testing::GTEST_FLAG(random_seed)); }
+uint64_t luck() { return 1 + testing::GTEST_FLAG(random_seed); }
+void beginAnew() { seedRandom(luck()); }
 
 }  // namespace
 
-/// The hand alone leads through every game that ends with the reward. After a level the two pulsing buttons need no hand.
+/// The hand alone leads through every game that ends with the reward, also fingers that slide, miss, tremble and lose what they
+/// carry. After a level the two pulsing buttons need no hand.
 /// Other luck: `--gtest_random_seed=7`.
 TEST_P(ObedientChildren, ReachTheReward) {
     Play game(GetParam(), beginAnew);
     if (!endsWithAReward()) return;
-    EXPECT_EQ(reachReward(game, GetParam(), [](bool) {}), "");
+    EXPECT_EQ(reachReward(game, GetParam(), ChildsHands(game, luck()), [](bool) {}), "");
 }
 
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
@@ -91,11 +95,11 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     if (!endsWithAReward()) return;
     for (auto name : {"BackButton", "HomeButton"})
         if (auto back = findObject(name)) back->hide();
-    ClumsyChild child(game, GetParam(), 1 + testing::GTEST_FLAG(random_seed));
+    ClumsyChild child(game, GetParam(), luck());
     RestingPlaces places;
     std::string misplaced;
     double begin = gameSeconds(), last = begin;
-    EXPECT_EQ(reachReward(game, GetParam(),
+    EXPECT_EQ(reachReward(game, GetParam(), ChildsHands(game),
                           [&](bool hasFollowed) {
                               if (hasFollowed) last = gameSeconds();
                               if (misplaced.empty()) misplaced = places.misplaced();
@@ -123,7 +127,7 @@ TEST(ObedientChild, ReachesTheRewardThoughThePhoneIsFolded) {
         auto fold = [&](bool) {
             if (gameSeconds() - begin > inTheMiddle) setScreenWidth(1440);
         };
-        EXPECT_EQ(reachReward(game, scene, fold), "") << scene;
+        EXPECT_EQ(reachReward(game, scene, ChildsHands(game), fold), "") << scene;
     }
 }
 

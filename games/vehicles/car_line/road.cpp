@@ -66,12 +66,13 @@ void RoadPen::frame() {
     if (!isDrawing) return endDraw();
     if (!currentLine) beginDraw();
     currentLine->addPoint(pointer().position());
+    if (!pointer().hasStayed && !std::exchange(isRoad, true)) CarLineGame::instance->roadBegun();
 }
 
 void RoadPen::beginDraw() {
     play(drawingSound, {.loops = true});
-    CarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
+    isRoad = false;
 }
 
 void RoadPen::endDraw() {
@@ -79,7 +80,7 @@ void RoadPen::endDraw() {
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
     isSpent = true;
-    if (road->points.size() < 2) return road->destroy();
+    if (!isRoad || road->points.size() < 2) return road->destroy();
     road->settle();
 }
 
