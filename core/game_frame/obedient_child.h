@@ -13,6 +13,7 @@ public:
     ObedientChild(ChildsHands hands, const std::string& scene) : hands(std::move(hands)), scene(scene) {}
 
     bool hasFinished() const { return !isOpen(scene); }
+    void wait(float seconds) { hands.wait(seconds); }
 
     /// Looks at the hand until it is understood, and does the same. False if there was none.
     bool follow() {
@@ -97,8 +98,7 @@ private:
             return mix(from, end, share);
         };
         auto where = [&](Vec2 lost) { return taken && taken->isActive() ? pointedAt(*taken) : lost; };
-        auto goesOn = [&] { return isOpen(scene); };
-        hands.carry(way, 72, goesOn, where);
+        hands.carry(way, 72, where);
         return true;
     }
     /// Any other hand: a whole way, from where it begins anew.
@@ -128,7 +128,7 @@ private:
             auto along = [&](float share) {
                 return way.at(static_cast<size_t>(std::lround(share * static_cast<float>(way.size() - 1))));
             };
-            hands.carry(along, static_cast<int>(way.size()), [&] { return isOpen(scene); });
+            hands.carry(along, static_cast<int>(way.size()));
         }
         return true;
     }

@@ -20,14 +20,13 @@ struct ObedientChildren : testing::TestWithParam<std::string> {
 };
 
 /// Follows the hand through a game to its reward, `between` two of its moves doing something else. Says what went wrong.
-std::string reachReward(Play& game, const std::string& scene, const ChildsHands& hands,
-                        const std::function<void(bool)>& between) {
+std::string reachReward(const ChildsHands& hands, const std::string& scene, const std::function<void(bool)>& between) {
     constexpr double most = 1500, longestWait = 200;  // seconds of game time
     constexpr int tooOften = 40;
     ObedientChild child(hands, scene);
     std::string problem;
     for (double begin = gameSeconds(), last = begin; problem.empty();) {
-        if (!isOpen(scene)) game.wait(2);  // the next level opens it again
+        if (!isOpen(scene)) child.wait(2);  // the next level opens it again
         if (!isOpen(scene)) break;
         if (auto level = findFirst<LevelGameManager>(); level && !level->areButtonsLocked) {
             level->playNext();
@@ -36,7 +35,7 @@ std::string reachReward(Play& game, const std::string& scene, const ChildsHands&
             if (hasFollowed) last = gameSeconds();
             between(hasFollowed);
         }
-        game.wait(0.1f);
+        child.wait(0.1f);
         if (gameSeconds() - begin > most) problem = "it takes too long";
         if (gameSeconds() - last > longestWait) problem = "no hand comes";
         if (child.inVain >= tooOften) problem = "the hand shows in vain";
@@ -85,7 +84,7 @@ void beginAnew() { seedRandom(luck()); }
 TEST_P(ObedientChildren, ReachTheReward) {
     Play game(GetParam(), beginAnew);
     if (!endsWithAReward()) return;
-    EXPECT_EQ(reachReward(game, GetParam(), ChildsHands(game, luck()), [](bool) {}), "");
+    EXPECT_EQ(reachReward(ChildsHands(game, luck()), GetParam(), [](bool) {}), "");
 }
 
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
@@ -99,7 +98,7 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     RestingPlaces places;
     std::string misplaced;
     double begin = gameSeconds(), last = begin;
-    EXPECT_EQ(reachReward(game, GetParam(), ChildsHands(game),
+    EXPECT_EQ(reachReward(ChildsHands(game), GetParam(),
                           [&](bool hasFollowed) {
                               if (hasFollowed) last = gameSeconds();
                               if (misplaced.empty()) misplaced = places.misplaced();
@@ -127,7 +126,7 @@ TEST(ObedientChild, ReachesTheRewardThoughThePhoneIsFolded) {
         auto fold = [&](bool) {
             if (gameSeconds() - begin > inTheMiddle) setScreenWidth(1440);
         };
-        EXPECT_EQ(reachReward(game, scene, ChildsHands(game), fold), "") << scene;
+        EXPECT_EQ(reachReward(ChildsHands(game), scene, fold), "") << scene;
     }
 }
 
