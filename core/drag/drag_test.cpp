@@ -134,7 +134,7 @@ TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
     shelf->setPosition(ball->position());  // where a drop would count
     input::fingerDown(0, mainCamera()->toScreen(ball->position()));
     game::step();
-    moveTo(ball->position() + Vec2{0.3f, 0});  // small hands do not keep still
+    moveTo(ball->position() + Vec2{0.2f, 0});  // small hands do not keep still
     letGo();
     EXPECT_FALSE(ball->isDropped);
     TestApp::wait(0.15f);

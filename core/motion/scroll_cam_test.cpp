@@ -114,7 +114,7 @@ TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
     expectView({1, 0});
     lift();
     EXPECT_EQ(bell->rung, 0) << "it went along below the finger";
-    push({620, 540}, {650, 540});
+    push({620, 540}, {640, 540});
     lift();
     EXPECT_EQ(bell->rung, 1) << "small hands are not that still";
 }

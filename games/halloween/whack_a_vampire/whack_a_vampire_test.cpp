@@ -74,8 +74,7 @@ TEST_F(WhackAVampire, NobodyIsHitWhileAWeaponIsChosen) {
     auto broom = night.weapon;
     game.tap(findObject("Choose"));
     auto coffin = nextVampire();
-    coffin->pressed();
-    EXPECT_TRUE(coffin->collider->isOn());
+    EXPECT_FALSE(touchableAt(coffin->position()) == &coffin->object());
 
     game.tap(findObject("TakePumpkin"));
     game.wait(1.1f);
