@@ -30,7 +30,7 @@ public:
     void tap(Vec2 place, bool isLong) {
         moveThumb();
         int frames = isLong ? 126 : areSmall ? 3 + below(57) : 12;
-        Vec2 from = onScreen(place) + besideIt(), slide = within(3 * millimetre());
+        Vec2 from = onScreen(place) + besideIt(), slide = aside(3 * millimetre() * (0.5f + share() / 2));
         input::fingerDown(0, inGlass(from));
         for (int i = 1; i <= frames; i++) {
             wait(1 / 60.f);
@@ -76,8 +76,9 @@ private:
     float share() { return static_cast<float>(below(1000)) / 1000; }
     /// On the glass of a phone, or of a tablet, in pixels.
     static float millimetre() { return screenWidth() > screenHeight * 1.7f ? 16.5f : 7.2f; }
-    /// Somewhere at most so far away; nowhere for steady hands.
-    Vec2 within(float reach) { return areSmall ? turned({reach * share(), 0}, static_cast<float>(below(360))) : Vec2{}; }
+    /// So far away, in any direction; nowhere for steady hands.
+    Vec2 aside(float way) { return areSmall ? turned({way, 0}, static_cast<float>(below(360))) : Vec2{}; }
+    Vec2 within(float reach) { return aside(reach * share()); }
     Vec2 besideIt() { return within(60); }
 
     static Vec2 inGlass(Vec2 screen) { return Rect{{}, {screenWidth(), screenHeight}}.nearest(screen); }

@@ -47,6 +47,18 @@ std::string reachReward(const ChildsHands& hands, const std::string& scene, cons
     return problem + "; the child did last: " + child.done + "; see " + picture.string();
 }
 
+/// Follows the hand for a while through a scene that has no end. Says what it shows in vain.
+std::string getOn(const ChildsHands& hands, const std::string& scene) {
+    constexpr double aWhile = 120;  // seconds of game time
+    constexpr int tooOften = 12;
+    ObedientChild child(hands, scene);
+    for (double begin = gameSeconds(); gameSeconds() - begin < aWhile && isOpen(scene) && child.inVain < tooOften;) {
+        child.follow();
+        child.wait(0.1f);
+    }
+    return child.inVain < tooOften ? "" : child.done;
+}
+
 /// What rests after it was carried lies in the draw list where it lay before. Lowered once too often, when one touch interrupts
 /// another, it would vanish behind the scenery.
 class RestingPlaces {
@@ -79,12 +91,12 @@ void beginAnew() { seedRandom(luck()); }
 }  // namespace
 
 /// The hand alone leads through every game that ends with the reward, also fingers that slide, miss, tremble and lose what they
-/// carry. After a level the two pulsing buttons need no hand.
+/// carry. After a level the two pulsing buttons need no hand. Where there is no end, the child gets on all the same.
 /// Other luck: `--gtest_random_seed=7`.
 TEST_P(ObedientChildren, ReachTheReward) {
     Play game(GetParam(), beginAnew);
-    if (!endsWithAReward()) return;
-    EXPECT_EQ(reachReward(ChildsHands(game, luck()), GetParam(), [](bool) {}), "");
+    ChildsHands hands(game, luck());
+    EXPECT_EQ(endsWithAReward() ? reachReward(hands, GetParam(), [](bool) {}) : getOn(hands, GetParam()), "");
 }
 
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
