@@ -257,6 +257,17 @@ void restThumb() {
     input::fingerDown(thumb, at);
 }
 
+/// With `SLIDE=1` in the environment a tap slides as far as one may, each time in another direction.
+void slide() {
+    static const char* slides = std::getenv("SLIDE");
+    static int taps = 0;
+    auto finger = std::ranges::find(fingers(), 0, &Finger::id);
+    if (!slides || finger == fingers().end()) return;
+    constexpr float next = 100;  // degrees
+    input::fingerMoved(0, finger->start + turned({tapReach() * 0.9f, 0}, next * static_cast<float>(taps++)));
+    frames(1);
+}
+
 /// With `THINK=seconds` in the environment the child looks for so long before each touch.
 void think() {
     static const char* seconds = std::getenv("THINK");
@@ -390,6 +401,7 @@ void Play::lift() {
 
 void Play::tap(const Target& at, Here here) {
     press(at, here);
+    slide();
     lift();
 }
 

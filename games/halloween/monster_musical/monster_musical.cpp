@@ -91,7 +91,7 @@ void Monster::stop(const AudioClip& part) {
 }
 
 void Monster::walkHome() {
-    constexpr float aStep = 0.2f;
+    constexpr float aStep = 0.6f;
     hop.stop();
     if (distance(position(), homePlace) > aStep) {
         animator->play("walk");

@@ -3,11 +3,11 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace find_the_difference {
 
@@ -96,7 +96,7 @@ void Album::setLives(int now) {
     for (int i = 0; i < static_cast<int>(hearts.size()); i++) hearts[i]->picture = i < lives ? fullHeart : emptyHeart;
 }
 
-void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), touchingFinger().position()); }
+void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), tappedPlace()); }
 
 // ---- The list
 
