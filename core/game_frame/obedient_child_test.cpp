@@ -47,16 +47,18 @@ std::string reachReward(const ChildsHands& hands, const std::string& scene, cons
     return problem + "; the child did last: " + child.done + "; see " + picture.string();
 }
 
-/// Follows the hand for a while through a scene that has no end. Says what it shows in vain.
+/// Follows the hand for a while through a scene that has no end, as long as there is one. Says what it shows in vain.
 std::string getOn(const ChildsHands& hands, const std::string& scene) {
-    constexpr double aWhile = 120;  // seconds of game time
+    constexpr double aWhile = 120, longestWait = 15;  // seconds of game time
     constexpr int tooOften = 12;
     ObedientChild child(hands, scene);
-    for (double begin = gameSeconds(); gameSeconds() - begin < aWhile && isOpen(scene) && child.inVain < tooOften;) {
-        child.follow();
+    for (double begin = gameSeconds(), last = begin; gameSeconds() - begin < aWhile && gameSeconds() - last < longestWait;) {
+        if (!isOpen(scene)) break;
+        if (child.follow()) last = gameSeconds();
+        if (child.inVain >= tooOften) return child.done;
         child.wait(0.1f);
     }
-    return child.inVain < tooOften ? "" : child.done;
+    return "";
 }
 
 /// What rests after it was carried lies in the draw list where it lay before. Lowered once too often, when one touch interrupts
