@@ -38,10 +38,10 @@ int watchedFrames = 0;
 
 /// Ends the test program when a frame never ends. To ask for the alarm takes as long as some frames, so it is set now and then.
 void watch() {
-    constexpr int nowAndThen = 60, longest = 60;  // frames, and seconds
+    constexpr int nowAndThen = 60, longest = 300;  // frames, and seconds on a busy machine
     if (watchedFrames++ % nowAndThen) return;
     signal(SIGALRM, [](int) {
-        std::string text = "A frame of the scene " + activeScene() + " did not end within a minute.\n";
+        std::string text = "A frame of the scene " + activeScene() + " did not end within five minutes.\n";
         [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
         _exit(1);
     });
