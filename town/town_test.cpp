@@ -167,6 +167,7 @@ TEST(TownFiles, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("cityg
 TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
     seedRandom(3);
     auto world = World::instance.get();
+    game.wait(21);  // the world no longer keeps itself
     for (int visit = 0; visit < 50; visit++) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);

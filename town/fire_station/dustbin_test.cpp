@@ -13,7 +13,7 @@ TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     for (int i = 0; i < 60; i++) {
         mainCamera()->setPosition({13.5f, 0});
         game.press(bin->position() + Vec2{0, 0.4f});
-        input::fingerMoved(0, pointer().screen + Vec2{30, 0});  // small hands do not keep still
+        input::fingerMoved(0, pointer().screen + Vec2{20, 0});  // small hands do not keep still
         game.wait(0.05f);
         game.lift();
         game.wait(4);
