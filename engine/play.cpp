@@ -34,15 +34,23 @@ std::vector<std::string> mistakes;
     throw std::runtime_error(std::string(here.file) + ":" + std::to_string(here.line) + ": " + what);
 }
 
-/// Ends the test program when a frame never ends.
-void watch(const std::string& scene) {
-    static std::string text;
-    text = "A frame of the scene " + scene + " did not end within a minute.\n";
+int watchedFrames = 0;
+
+/// Ends the test program when a frame never ends. To ask for the alarm takes as long as some frames, so it is set now and then.
+void watch() {
+    constexpr int nowAndThen = 60, longest = 300;  // frames, and seconds on a busy machine
+    if (watchedFrames++ % nowAndThen) return;
     signal(SIGALRM, [](int) {
+        std::string text = "A frame of the scene " + activeScene() + " did not end within five minutes.\n";
         [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
         _exit(1);
     });
-    alarm(60);
+    alarm(longest);
+}
+
+void endWatch() {
+    alarm(0);
+    watchedFrames = 0;
 }
 
 /// Where the child's fingers were since the last picture of a film but one.
@@ -238,12 +246,11 @@ private:
 
 void frames(int count) {
     for (int i = 0; i < count; i++) {
-        watch(activeScene());
+        watch();
         game::step();
         film();
         FaceWatch::look();
     }
-    alarm(0);
 }
 
 /// With `THUMB=left`, `right` or `lower` in the environment a second finger rests on that edge of the screen all the time.
@@ -255,6 +262,17 @@ void restThumb() {
     Vec2 at = std::string_view(edge) == "left" ? Vec2{12, middle} : Vec2{screenWidth() - 12, middle};
     if (std::string_view(edge) == "lower") at = {screenWidth() * 0.6f, 20};
     input::fingerDown(thumb, at);
+}
+
+/// With `SLIDE=1` in the environment a tap slides as far as one may, each time in another direction.
+void slide() {
+    static const char* slides = std::getenv("SLIDE");
+    static int taps = 0;
+    auto finger = std::ranges::find(fingers(), 0, &Finger::id);
+    if (!slides || finger == fingers().end()) return;
+    constexpr float next = 100;  // degrees
+    input::fingerMoved(0, finger->start + turned({tapReach() * 0.9f, 0}, next * static_cast<float>(taps++)));
+    frames(1);
 }
 
 /// With `THINK=seconds` in the environment the child looks for so long before each touch.
@@ -276,6 +294,7 @@ void begin() {
 
 void end() {
     if (auto ear = Ear::listening()) ear->endPlay();
+    endWatch();
     game::reset();
     setMistakeListener({});
     for (auto& mistake : mistakes) ADD_FAILURE() << "The game logged: " << mistake;
@@ -390,6 +409,7 @@ void Play::lift() {
 
 void Play::tap(const Target& at, Here here) {
     press(at, here);
+    slide();
     lift();
 }
 

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr float wristHeight = screenHeight / 10;
-constexpr float thumbWidth = screenHeight / 15;
 // In frames, which go on while game time stands still.
 constexpr uint64_t isNewFor = 30, staysNewFor = 24, isNewAtMost = 90, longestTap = 60, longestThought = 180;
 
@@ -42,6 +41,7 @@ struct Hold {
     uint64_t since = frameCount();
 };
 std::vector<Hold> holds;
+std::vector<int> loosened;  ///< fingers that lie on what they have let go
 std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
@@ -63,8 +63,11 @@ Finger* find(int id) {
     return nullptr;
 }
 
-/// Where hands lie that hold the glass.
-bool isAtEdge(Vec2 screen) { return screen.y < wristHeight || std::min(screen.x, screenWidth() - screen.x) < thumbWidth; }
+/// Where hands lie that hold the glass; at the sides a centimetre.
+bool isAtEdge(Vec2 screen) {
+    float thumbWidth = tapReach() * 3;
+    return screen.y < wristHeight || std::min(screen.x, screenWidth() - screen.x) < thumbWidth;
+}
 
 enum class Who { all, whoAlwaysAnswer, theOthers };
 
@@ -192,6 +195,21 @@ void passOn(const Finger& finger) {
     }
 }
 
+/// A thumb that holds the device does not keep what it lies on. If it moves on after all, it takes that up again.
+void loosen(Finger finger) {
+    auto isLoose = [&](auto& hold) {
+        return hold.finger == finger.id && hold.object && handles(*hold.object, handlesDrag) &&
+               frameCount() - hold.since >= longestThought && isOnlyLyingThere(finger, hold);
+    };
+    if (finger.holdsGlass && finger.hasStayed && std::ranges::any_of(holds, isLoose)) {
+        loosened.push_back(finger.id);
+        releaseAll(finger.id, true);
+    } else if (!finger.hasStayed && std::erase(loosened, finger.id)) {
+        finger.screen = finger.start;
+        press(finger);
+    }
+}
+
 /// Takes back a touch that waits to be felt. A finger that goes on tapping has not looked yet.
 bool passOver(std::deque<Change>& waiting, int finger) {
     auto isDown = [&](auto& one) { return one.id == finger && one.kind == Change::down; };
@@ -232,6 +250,7 @@ void takeEvents() {
                            .isNew = true,
                            .holdsGlass = isAtEdge(change.screen)});
             rests[change.id] = {change.screen, frameCount()};
+            std::erase(loosened, change.id);
             changed.push_back(change.id);
         } else if (finger) {
             finger->screen = change.screen;
@@ -253,10 +272,13 @@ void takeEvents() {
 
 bool findsSomething(const Finger& finger) { return touchableAt(finger.position()) != nullptr; }
 
-/// Of two that come at once the one counts that finds something. One that has come to rest gives way to the next, but who has
-/// something in his hand or has drawn a line up to there loses that to no finger that finds nothing.
+/// Of two that come at once the one counts that finds something, and not the one at the edge. One that has come to rest gives way
+/// to the next, but who has something in his hand or has drawn a line up to there loses that to no finger that finds nothing.
 bool givesWay(const Finger& now, const Finger& next) {
-    if (now.isNew) return !findsSomething(now) && (now.holdsGlass || findsSomething(next));
+    if (now.isNew) {
+        bool isFurtherIn = now.holdsGlass && !next.holdsGlass;
+        return findsSomething(next) ? isFurtherIn || !findsSomething(now) : now.holdsGlass && !findsSomething(now);
+    }
     bool holdsSomething = std::ranges::any_of(holds, [&](auto& hold) { return hold.finger == now.id && hold.object; });
     bool hasDrawn = !now.hasStayed && !isAtEdge(now.start);
     return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
@@ -304,6 +326,7 @@ void steps::touches() {
         if (!eachHolds && finger.id != pointerId) continue;
         touching = &finger;
         if (finger.isNew) press(finger);
+        loosen(finger);
         if (!finger.hasStayed) passOn(finger);
         for (auto& hold : std::vector(holds))
             if (hold.finger == finger.id && hold.object && !finger.isNew && !finger.isGone)

@@ -485,6 +485,29 @@ TEST_F(Touches, OfTwoFingersThatComeTogetherTheOneThatFindsSomethingCounts) {
         EXPECT_EQ(frame(), "front-");
         frame();
     }
+    front->setPosition({-6, 0});
+    down({-6.5f, 0}, 1);
+    down({1.5f, 1.5f}, 2);
+    EXPECT_EQ(frame(), "back+") << "the one at the edge holds the device";
+}
+
+TEST_F(Touches, WhoHoldsTheDeviceDoesNotKeepWhatLiesThere) {
+    front->setPosition({-6, 0});
+    down({-6.5f, 0});
+    for (int i = 0; i < 170; i++) frame();
+    EXPECT_EQ(felt, "front=") << "it may still be carried";
+    std::string all;
+    for (int i = 0; i < 20; i++) all += frame() + " ";
+    EXPECT_NE(all.find("frontlost"), all.npos);
+    EXPECT_EQ(felt, "");
+    move({-6, 0});
+    EXPECT_EQ(frame(), "front+ front=") << "if the finger moves on, it was meant";
+    up();
+    frame();
+    down({-6.5f, 0});
+    frame();
+    move({-6, 0});
+    EXPECT_EQ(frame(), "front=") << "the next touch is a new one";
 }
 
 TEST_F(Touches, InALockedWorldOnlyTheInterfaceHearsOfTheFingerAndWhoAlwaysAnswers) {

@@ -1,5 +1,6 @@
 #include "world/figure_list.h"
 
+#include "core/back/back_key.h"
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
 #include "core/scene_components/screen.h"
@@ -101,6 +102,7 @@ void FigureList::toggle() {
         fill();
     }
     isOpen = !isOpen;
+    tray->get<PopUp>()->setOn(isOpen);
     if (isOpen) fitWidth();
     motion::stopAll(&tray->object());
     moveLocal(&tray->object(), isOpen ? shutAt + isOpenAt : shutAt, 0.5f).ease(isOpen ? Ease::backOut : Ease::quadIn);

@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/interface/button.h"
 
-Vec2 wayFromButtons(const Collider& thing) {
+static Vec2 wayToFree(const Collider& thing, bool mustBeSeen) {
     constexpr float finger = 1.5f, step = 0.1f, farthest = 8;
     constexpr int directions = 16;
     Rect whole = thing.bounds(), view = mainCamera()->view();
@@ -14,7 +14,7 @@ Vec2 wayFromButtons(const Collider& thing) {
         return std::ranges::none_of(collidersInBox(place, size, 0, {.group = "UI"}),
                                     [](auto& one) { return bool(one->template get<Button>()); });
     };
-    if (isFree(middle)) return {};
+    if (isFree(middle) && (!mustBeSeen || view.holds(middle))) return {};
     for (float far = step; far < farthest; far += step)
         for (int i = 0; i < directions; i++) {
             Vec2 way = turned({far, 0}, 360.f / directions * static_cast<float>(i));
@@ -23,3 +23,6 @@ Vec2 wayFromButtons(const Collider& thing) {
         }
     return {};
 }
+
+Vec2 wayFromButtons(const Collider& thing) { return wayToFree(thing, false); }
+Vec2 wayIntoReach(const Collider& thing) { return wayToFree(thing, true); }

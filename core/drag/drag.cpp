@@ -66,6 +66,7 @@ void Drag::settle() {
 
 void Drag::dragged() {
     if (isDropped || !isDragged) return;
+    setCollider(touchingFinger().hasStayed && isResting(touchingFinger()));  // who holds the device there leaves it to others
     Vec2 finger = touchingFinger().screen;
     finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
     finger.y = std::clamp(finger.y, clampHeight * yMinSetValue, screenHeight - clampHeight * 1.2f);

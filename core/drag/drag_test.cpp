@@ -86,6 +86,21 @@ TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
     EXPECT_NEAR(distance(ball->position(), {0, 1}), 0, 0.001f);
 }
 
+/// Which can be the thing that comes next.
+TEST_F(Dragging, WhoOnlyLaysAThumbOnAThingLeavesItToTheOtherHand) {
+    constexpr int thumb = 1;
+    input::fingerDown(thumb, mainCamera()->toScreen(ball->position()));
+    TestApp::wait(0.5f);
+    EXPECT_FALSE(ball->get<Collider>()->isOn()) << "it may still be carried";
+    TestApp::wait(4);
+    EXPECT_TRUE(ball->get<Collider>()->isOn());
+    carryTo({0, 1});
+    EXPECT_EQ(ball->position(), (Vec2{0, 1}));
+    input::fingerUp(thumb);
+    moveTo({1, 1});
+    EXPECT_EQ(ball->position(), (Vec2{1, 1}));
+}
+
 TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
     auto answer = make("Answer", {9, 9})->add<TouchAnswers>();
     AudioClip up = answer->takenUp = AudioClip::fromSamples(std::vector<float>(4410, 0.1f)), own = wrong;

@@ -1,20 +1,19 @@
 #pragma once
 #include "core/drag/drag.h"
+#include "core/game_frame/childs_hands.h"
 #include "core/hint_hand/sliding_hand.h"
-#include "engine/camera.h"
 #include "engine/interface/tappable.h"
-#include "engine/play.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
-#include "engine/window.h"
 
 /// Does what the hand shows, no more and no less: taps where it taps, holds as long as it holds, and drags from where it begins
 /// to where it ends. While there is no hand it waits.
 class ObedientChild {
 public:
-    ObedientChild(Play& game, const std::string& scene) : game(game), scene(scene) {}
+    ObedientChild(Play& game, const std::string& scene) : ObedientChild(ChildsHands(game), scene) {}
+    ObedientChild(ChildsHands hands, const std::string& scene) : hands(std::move(hands)), scene(scene) {}
 
     bool hasFinished() const { return !isOpen(scene); }
+    void wait(float seconds) { hands.wait(seconds); }
 
     /// Looks at the hand until it is understood, and does the same. False if there was none.
     bool follow() {
@@ -47,7 +46,7 @@ private:
     bool watch(const Ref<Object>& hand, float seconds) {
         for (int frames = static_cast<int>(seconds * 60); frames > 0; frames--) {
             if (!hand || !hand->isActive() || hasFinished()) return false;
-            game.wait(1 / 60.f);
+            hands.wait(1 / 60.f);
         }
         return hand && hand->isActive() && !hasFinished();
     }
@@ -74,44 +73,32 @@ private:
         inVain = what == done ? inVain + 1 : 0;
         done = what;
     }
-    static Vec2 onScreen(Vec2 place) { return Rect{{}, {screenWidth(), screenHeight}}.nearest(mainCamera()->toScreen(place)); }
-    void press(Vec2 at, float seconds) {
-        input::fingerDown(0, onScreen(at));
-        game.wait(seconds);
-    }
-    void lift() {
-        game.wait(0.1f);
-        input::fingerUp(0);
-        game.wait(0.2f);
-    }
-
     bool followTap(Ref<TappingHand> hand) {
         if (!watch(&hand->object(), 0.6f)) return true;
         Vec2 at = hand->position();
         bool isLong = hand->isHolding();
         note((isLong ? "hold " : "tap ") + spot(at));
-        press(at, isLong ? 2 : 0.1f);
-        lift();
+        hands.tap(at, isLong);
         return true;
     }
     bool followWay(Ref<SlidingHand> hand) {
         if (!watch(&hand->object(), std::min(1.f, hand->animationDelay + hand->animationTime))) return true;
         Ref<Object> thing = hand->thing, goal = hand->goal;
         if (!thing) return true;
-        Vec2 from = pointedAt(*thing), end = hand->endPlace;
-        if (auto twin = isTouched(thing, from) ? nullptr : twinInView(*thing)) from = pointedAt(*twin);
+        Ref<Object> taken = thing;
+        if (auto twin = isTouched(thing, pointedAt(*thing)) ? nullptr : twinInView(*thing)) taken = twin;
+        Vec2 from = pointedAt(*taken), end = hand->endPlace;
         note("carry " + thing->path() + " to " +
              (goal == thing ? "above"
               : goal        ? goal->path()
                             : "?") +
              " at " + spot(end) + " from " + spot(from) + (isTouched(thing, from) ? "" : ", where it is not touched"));
-        press(from, 0.1f);
-        for (int i = 1; i <= 72 && isOpen(scene); i++) {
+        auto way = [&](float share) {
             if (goal && goal != thing && goal->isActive()) end = pointedAt(*goal);
-            input::fingerMoved(0, onScreen(mix(from, end, static_cast<float>(i) / 72)));
-            game.wait(1 / 60.f);
-        }
-        lift();
+            return mix(from, end, share);
+        };
+        auto where = [&](Vec2 lost) { return taken && taken->isActive() ? pointedAt(*taken) : lost; };
+        hands.carry(way, 72, where);
         return true;
     }
     /// Any other hand: a whole way, from where it begins anew.
@@ -127,7 +114,7 @@ private:
             }
             if (!hasBegun && way.size() > 6 * 60) break;  // it only taps
             way.push_back(hand->position());
-            game.wait(1 / 60.f);
+            hands.wait(1 / 60.f);
         }
         if (way.size() < 20 || hasFinished()) return true;
         Vec2 first = way.front(), last = way.back();
@@ -135,20 +122,17 @@ private:
         for (Vec2 at : way) reach = std::max(reach, distance(first, at));
         if (reach < 1) {
             note("tap at " + spot(last));
-            press(last, 0.1f);
+            hands.tap(last, false);
         } else {
             note("draw from " + spot(first) + " to " + spot(last));
-            press(first, 0.1f);
-            for (Vec2 at : way) {
-                if (!isOpen(scene)) break;
-                input::fingerMoved(0, onScreen(at));
-                game.wait(1 / 60.f);
-            }
+            auto along = [&](float share) {
+                return way.at(static_cast<size_t>(std::lround(share * static_cast<float>(way.size() - 1))));
+            };
+            hands.carry(along, static_cast<int>(way.size()));
         }
-        lift();
         return true;
     }
 
-    Play& game;
+    ChildsHands hands;
     std::string scene;
 };

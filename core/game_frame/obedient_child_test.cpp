@@ -20,13 +20,13 @@ struct ObedientChildren : testing::TestWithParam<std::string> {
 };
 
 /// Follows the hand through a game to its reward, `between` two of its moves doing something else. Says what went wrong.
-std::string reachReward(Play& game, const std::string& scene, const std::function<void(bool)>& between) {
+std::string reachReward(const ChildsHands& hands, const std::string& scene, const std::function<void(bool)>& between) {
     constexpr double most = 1500, longestWait = 200;  // seconds of game time
     constexpr int tooOften = 40;
-    ObedientChild child(game, scene);
+    ObedientChild child(hands, scene);
     std::string problem;
     for (double begin = gameSeconds(), last = begin; problem.empty();) {
-        if (!isOpen(scene)) game.wait(2);  // the next level opens it again
+        if (!isOpen(scene)) child.wait(2);  // the next level opens it again
         if (!isOpen(scene)) break;
         if (auto level = findFirst<LevelGameManager>(); level && !level->areButtonsLocked) {
             level->playNext();
@@ -35,15 +35,30 @@ std::string reachReward(Play& game, const std::string& scene, const std::functio
             if (hasFollowed) last = gameSeconds();
             between(hasFollowed);
         }
-        game.wait(0.1f);
+        child.wait(0.1f);
         if (gameSeconds() - begin > most) problem = "it takes too long";
         if (gameSeconds() - last > longestWait) problem = "no hand comes";
         if (child.inVain >= tooOften) problem = "the hand shows in vain";
     }
+    if (problem.empty() && !isOpen("MiniGame")) problem = "it led to " + activeScene();
     if (problem.empty()) return "";
     auto picture = std::filesystem::path(testing::TempDir()) / ("obedient-" + scene + ".png");
     screenshot(1000, static_cast<int>(1000 * screenHeight / screenWidth())).writePng(picture);
     return problem + "; the child did last: " + child.done + "; see " + picture.string();
+}
+
+/// Follows the hand for a while through a scene that has no end, as long as there is one. Says what it shows in vain.
+std::string getOn(const ChildsHands& hands, const std::string& scene) {
+    constexpr double aWhile = 120, longestWait = 15;  // seconds of game time
+    constexpr int tooOften = 12;
+    ObedientChild child(hands, scene);
+    for (double begin = gameSeconds(), last = begin; gameSeconds() - begin < aWhile && gameSeconds() - last < longestWait;) {
+        if (!isOpen(scene)) break;
+        if (child.follow()) last = gameSeconds();
+        if (child.inVain >= tooOften) return child.done;
+        child.wait(0.1f);
+    }
+    return "";
 }
 
 /// What rests after it was carried lies in the draw list where it lay before. Lowered once too often, when one touch interrupts
@@ -72,16 +87,18 @@ bool endsWithAReward() {
     return manager && manager->endCircle;
 }
 
-void beginAnew() { seedRandom(1 + testing::GTEST_FLAG(random_seed)); }
+uint64_t luck() { return 1 + testing::GTEST_FLAG(random_seed); }
+void beginAnew() { seedRandom(luck()); }
 
 }  // namespace
 
-/// The hand alone leads through every game that ends with the reward. After a level the two pulsing buttons need no hand.
+/// The hand alone leads through every game that ends with the reward, also fingers that slide, miss, tremble and lose what they
+/// carry. After a level the two pulsing buttons need no hand. Where there is no end, the child gets on all the same.
 /// Other luck: `--gtest_random_seed=7`.
 TEST_P(ObedientChildren, ReachTheReward) {
     Play game(GetParam(), beginAnew);
-    if (!endsWithAReward()) return;
-    EXPECT_EQ(reachReward(game, GetParam(), [](bool) {}), "");
+    ChildsHands hands(game, luck());
+    EXPECT_EQ(endsWithAReward() ? reachReward(hands, GetParam(), [](bool) {}) : getOn(hands, GetParam()), "");
 }
 
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
@@ -91,11 +108,11 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     if (!endsWithAReward()) return;
     for (auto name : {"BackButton", "HomeButton"})
         if (auto back = findObject(name)) back->hide();
-    ClumsyChild child(game, GetParam(), 1 + testing::GTEST_FLAG(random_seed));
+    ClumsyChild child(game, GetParam(), luck());
     RestingPlaces places;
     std::string misplaced;
     double begin = gameSeconds(), last = begin;
-    EXPECT_EQ(reachReward(game, GetParam(),
+    EXPECT_EQ(reachReward(ChildsHands(game), GetParam(),
                           [&](bool hasFollowed) {
                               if (hasFollowed) last = gameSeconds();
                               if (misplaced.empty()) misplaced = places.misplaced();
@@ -123,7 +140,7 @@ TEST(ObedientChild, ReachesTheRewardThoughThePhoneIsFolded) {
         auto fold = [&](bool) {
             if (gameSeconds() - begin > inTheMiddle) setScreenWidth(1440);
         };
-        EXPECT_EQ(reachReward(game, scene, fold), "") << scene;
+        EXPECT_EQ(reachReward(ChildsHands(game), scene, fold), "") << scene;
     }
 }
 

@@ -1,5 +1,12 @@
 #include "core/helpers/small_hands.h"
 
+#include "engine/camera.h"
+
+Vec2 tappedPlace() {
+    const Finger& finger = touchingFinger();
+    return finger.hasStayed ? mainCamera()->toWorld(finger.start) : finger.position();
+}
+
 bool isTappedAnywhere() {
     constexpr uint64_t together = 9;  // frames
     static uint64_t last = 0;

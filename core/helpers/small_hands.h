@@ -10,6 +10,9 @@ inline bool isAboutThere(const Finger& finger) { return distance(finger.screen, 
 /// In `released`: the finger has only tried out what it touched. For a thing that is to be carried that is no mistake.
 inline bool isOnlyTapped() { return !isTouchLost() && isAboutThere(touchingFinger()); }
 
+/// In `tapped`, where the place counts: what a finger means lies where it came down, and not where it slid to.
+Vec2 tappedPlace();
+
 /// Some finger is on it. What is held down asks when one leaves: another may still be there.
 inline bool isFingerOn(const Collider& thing) {
     return std::ranges::any_of(fingers(), [&](auto& finger) { return !finger.isGone && thing.holds(finger.position()); });

@@ -157,7 +157,7 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
         stroke.end = at;
         if (ignoresTaps) stroke.at = at;
     }
-    if (ignoresTaps && finger.hasStayed) return;
+    if (ignoresTaps && !stroke.hasPainted && finger.screen == finger.start) return;
     Vec2 before = stroke.at.value_or(at);
     bool wasNear = std::exchange(stroke.wasHere, stroke.isHere);
     stroke.isHere = collider->holds(place);

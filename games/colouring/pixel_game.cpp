@@ -111,14 +111,13 @@ int PixelGame::indexAt(Vec2 place) const {
     return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
 }
 
-/// All blocks on a finger's way count, however quick it was.
+/// All blocks on a finger's way count, however quick it was. One that only taps means a single block.
 void PixelGame::frame() {
     for (auto& finger : fingers()) {
-        Vec2 to = finger.position();
-        if (finger.isNew && !isResting) strokes[finger.id] = {to, indexAt(to)};
+        if (finger.isNew && !isResting) strokes[finger.id] = {finger.position(), indexAt(finger.position())};
         auto stroke = strokes.find(finger.id);
         if (stroke == strokes.end()) continue;
-        Vec2 from = stroke->second.place;
+        Vec2 from = stroke->second.place, to = finger.hasStayed ? from : finger.position();
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isResting; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));

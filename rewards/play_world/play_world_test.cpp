@@ -362,6 +362,10 @@ TEST_F(DollsHouse, ACardGivesOneThingToATapOrAPullIntoTheHouse) {
     auto count = [] { return findAll<Movable>().size(); };
     size_t before = count();
     auto drawer = openDrawer(0);
+    onBackKey();
+    EXPECT_FALSE(drawer->isOpen()) << "the device's back key closes it first";
+    game.wait(0.5f);
+    openDrawer(0);
     ASSERT_TRUE(drawer->isOpen());
     auto card = [&] { return drawer->lists[0]->allBelow<Giver>()[5]->position(); };
     for (Vec2 way : {Vec2{0, 2.5f}, Vec2{0, -2}, Vec2{0.7f, 0}, Vec2{0.6f, 0.6f}}) {

@@ -2,12 +2,12 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/paint/cell_grid.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 
 namespace colour_by_code {
 
@@ -100,7 +100,7 @@ Picture CodedPage::cutOut() const {
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
-void CodedPage::tapped() { ColourByCodeGame::instance->tapped(touchingFinger().position()); }
+void CodedPage::tapped() { ColourByCodeGame::instance->tapped(tappedPlace()); }
 
 // ---- Leaves
 

@@ -1,5 +1,6 @@
 #include "games/halloween/monster_musical/monster_musical.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/audio_source.h"
 #include "engine/camera.h"
@@ -7,8 +8,6 @@
 #include "engine/sprite.h"
 
 namespace monster_musical {
-
-constexpr float aTap = 0.2f;  // it may move so far and still is one
 
 // ---- Monsters
 
@@ -26,7 +25,6 @@ void Monster::pressed() {
         scene.setLights(false);
     }
     hop.finish();
-    grabbedAt = position();
     Drag::pressed();
 }
 
@@ -44,9 +42,8 @@ void Monster::released() {
     if (!wasHeld) return;
     bool isLost = isTouchLost();
     if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
-    bool isTap = !isLost && distance(position(), grabbedAt) < aTap;
     stopSong();
-    if (isTap && !isOnStage)
+    if (isOnlyTapped() && !isOnStage)
         toggleMusic();
     else
         stopMusic();
@@ -94,8 +91,9 @@ void Monster::stop(const AudioClip& part) {
 }
 
 void Monster::walkHome() {
+    constexpr float aStep = 0.6f;
     hop.stop();
-    if (distance(position(), homePlace) > aTap) {
+    if (distance(position(), homePlace) > aStep) {
         animator->play("walk");
         Vec2 size = object().localScale();
         object().setLocalScale({std::copysign(size.x, homePlace.x - position().x), size.y});

@@ -52,7 +52,6 @@ private:
     void walkHome();
     void perform(const AudioClip& part, const std::string& state);
     void stop(const AudioClip& part);
-    Vec2 grabbedAt;
     Tween hop;
 };
 

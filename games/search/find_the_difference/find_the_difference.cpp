@@ -3,11 +3,11 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace find_the_difference {
 
@@ -33,7 +33,9 @@ void playAnew(const AudioClip& clip) {
 void Album::open(const Picture& picture, const Picture& changed) {
     first->picture = picture;
     second->picture = changed;
-    differences = Differences(picture.texture(), changed.texture());
+    Texture pixels = picture.texture();
+    pixelsPerUnit = static_cast<float>(pixels.width()) / first->box().size().x;
+    differences = Differences(pixels, changed.texture());
     clear();
     setLives(lives > 0 ? lives : static_cast<int>(hearts.size()));
 }
@@ -44,10 +46,8 @@ void Album::clear() {
     for (Object* old : marks->children()) old->destroy();
 }
 
-float Album::pixelsPerUnit() const { return static_cast<float>(first->picture.texture().width()) / first->box().size().x; }
-
 Vec2 Album::placeOf(const Ref<Sprite>& picture, Vec2 pixel) const {
-    return picture->object().world()(picture->box().min + pixel / pixelsPerUnit());
+    return picture->object().world()(picture->box().min + pixel / pixelsPerUnit);
 }
 
 Vec2 Album::nextPlace() const {
@@ -58,9 +58,8 @@ Vec2 Album::nextPlace() const {
 void Album::search(const Ref<Sprite>& picture, Vec2 finger) {
     if (!isSearched()) return;
     constexpr float smallHands = 0.75f;  // so far beside a thing a small finger comes down
-    Vec2 pixel = (picture->object().world().inverse()(finger) - picture->box().min) * pixelsPerUnit();
-    if (auto nearest = differences.take(pixel, smallHands / picture->object().scale().x * pixelsPerUnit()))
-        return found(*nearest);
+    Vec2 pixel = (picture->object().world().inverse()(finger) - picture->box().min) * pixelsPerUnit;
+    if (auto nearest = differences.take(pixel, smallHands / picture->object().scale().x * pixelsPerUnit)) return found(*nearest);
     constexpr double doubleTap = 0.5;
     if (gameSeconds() - lastFound < doubleTap) return;
     mark(pixel, false);
@@ -96,7 +95,7 @@ void Album::setLives(int now) {
     for (int i = 0; i < static_cast<int>(hearts.size()); i++) hearts[i]->picture = i < lives ? fullHeart : emptyHeart;
 }
 
-void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), touchingFinger().position()); }
+void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), tappedPlace()); }
 
 // ---- The list
 

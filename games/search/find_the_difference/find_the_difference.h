@@ -30,7 +30,7 @@ public:
     Vec2 nextPlace() const;
 
 private:
-    float pixelsPerUnit() const;
+    float pixelsPerUnit = 1;
     Vec2 placeOf(const Ref<Sprite>& picture, Vec2 pixel) const;
     void mark(Vec2 pixel, bool isRight);
     void found(Vec2 pixel);

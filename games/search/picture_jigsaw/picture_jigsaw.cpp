@@ -238,7 +238,7 @@ void LoosePiece::released() {
     constexpr float isNear = 0.55f;
     if (distance(object().localPosition(), ownPlace) <= isNear) return snapIn();
     Vec2 place = position() + fromFinger * (1 - atRest);  // it shrinks towards the finger
-    move(this, place + wayFromButtons(*get<Collider>()), 0.2f);
+    move(this, place + wayIntoReach(*get<Collider>()), 0.2f);
     scaleTo(this, atRest, 0.2f);
 }
 

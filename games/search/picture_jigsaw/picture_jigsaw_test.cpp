@@ -40,6 +40,21 @@ TEST(PictureJigsaw, EvenASmallPieceStaysWithinReach) {
     expectNothingStaysBehindButtons(game, board->nextPiece().thing->parent()->get<Collider>());
 }
 
+TEST(PictureJigsaw, ALargePieceHeldByItsRimComesBackIntoView) {
+    Play game("PictureJigsaw");
+    game.tap(withName("4"));
+    game.tap(game.first<GalleryPicture>());
+    game.waitFor([&] { return canMove(game); }, 3);
+    auto piece = game.first<LoosePiece>()->get<Collider>();
+    Rect view = mainCamera()->view();
+    for (float y : {-3.f, 0.f, 3.5f}) {
+        Rect area = piece->bounds();
+        game.drag(Vec2{area.min.x + 0.3f, area.middle().y}, Vec2{view.max.x - 0.7f, y});
+        game.wait(0.5f);
+        EXPECT_TRUE(view.holds(piece->bounds().middle())) << y;
+    }
+}
+
 TEST(PictureJigsaw, AllPiecesComeIntoViewWhenAPhoneIsFolded) {
     Play game("PictureJigsaw", [] { setScreenWidth(2400); });
     game.tap(withName("16"));

@@ -114,10 +114,21 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
     EXPECT_TRUE(play.drawingHand->object().isShown()) << "who does not know how to go on is shown again";
 }
 
+TEST(CarLine, ATapIsNoRoadAndTheHandStays) {
+    Child child;
+    auto& [game, play] = child;
+    game.press(Vec2{0, 0});
+    game.moveTo(Vec2{0.15f, 0.1f});
+    game.lift();
+    EXPECT_EQ(child.roads(), 0u);
+    EXPECT_TRUE(play.drawingHand->object().isShown());
+    child.drawFromCarToFlag();
+    EXPECT_EQ(child.roads(), 1u);
+    EXPECT_FALSE(play.drawingHand->object().isShown());
+}
+
 TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     Child child;
-    child.game.tap(Vec2{0, 0});
-    EXPECT_EQ(child.roads(), 0u) << "a tap is no road";
     child.draw({{-5, -1}, {-4.3f, -0.8f}});
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
     child.draw({{-1, -1}, {1, -1}, {3.5f, -2.5f}, {2, 0}, {0, 0}});

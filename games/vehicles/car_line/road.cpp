@@ -58,7 +58,7 @@ std::optional<Vec2> DrawnRoad::groundNear(Vec2 end) {
 // ---- The finger
 
 void RoadPen::frame() {
-    constexpr float room = 0.3f;  // around the finger
+    constexpr float room = 0.3f, shortest = 0.4f;  // around the finger, and a road
     if (!isPointerDown()) isSpent = false;
     if (!CarLineGame::instance->canDraw) return;
     bool isDrawing = isPointerDown() && !isSpent && !isPointerOverInterface() &&
@@ -66,21 +66,22 @@ void RoadPen::frame() {
     if (!isDrawing) return endDraw();
     if (!currentLine) beginDraw();
     currentLine->addPoint(pointer().position());
+    bool isLong = !pointer().hasStayed && distance(currentLine->points.front(), pointer().position()) > shortest;
+    if (isLong && !std::exchange(isRoad, true)) CarLineGame::instance->roadBegun();
 }
 
 void RoadPen::beginDraw() {
     play(drawingSound, {.loops = true});
-    CarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
+    isRoad = false;
 }
 
 void RoadPen::endDraw() {
     hush(drawingSound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
-    isSpent = true;
-    if (road->points.size() < 2) return road->destroy();
-    road->settle();
+    isSpent = isRoad;
+    isRoad ? road->settle() : road->destroy();
 }
 
 }  // namespace car_line

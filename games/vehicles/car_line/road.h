@@ -37,6 +37,7 @@ public:
 private:
     void beginDraw();
     Ref<DrawnRoad> currentLine;
+    bool isRoad = false;   ///< no tap, and no grazing of what is in the way
     bool isSpent = false;  ///< the finger has drawn its road, and draws the next one after it was lifted
 };
 

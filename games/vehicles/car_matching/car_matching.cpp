@@ -407,7 +407,8 @@ HelpingHand::Move CarMatchingGame::nextMove() {
         auto& pans = !isTile ? box->colourButton : design.texPattern >= 0 ? box->patternButton : box->glitterButton;
         auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
         if (!pan->children().back()->isShown()) return {pan};
-        if (!help->isShown()) car->showRest(twin->colouringArea->picture.texture());
+        constexpr int nowAndThen = 30;  // frames
+        if (!help->isShown() && frameCount() % nowAndThen == 0) car->showRest(twin->colouringArea->picture.texture());
         return {car->brushStart, car->brushEnd};
     }
     if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/back/back_key.h"
 #include "core/helpers/centred.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -24,6 +25,7 @@ void Drawer::started() {
 
 void Drawer::toggle() {
     opened = !opened;
+    (opened ? BackKey::addPopUpEvent : BackKey::removePopUpEvent)(&object());
     if (opened && std::ranges::count(isFilled, true) == 0) showList(0);
     for (auto& tab : tabs) tab->setShown(opened);
     motion::stopAll(tray);

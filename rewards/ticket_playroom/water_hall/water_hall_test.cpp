@@ -83,8 +83,8 @@ TEST_F(WaterHall, ATappedFishDartsAway) {
         auto fish = thing(name);
         float before = fish->position().x;
         game.tap(fish->get<Collider>()->bounds().middle());
-        game.wait(1);
-        EXPECT_GT(std::abs(fish->position().x - before), 1) << name;
+        auto isAway = [&] { return std::abs(fish->position().x - before) > 1; };  // it soon strolls on, and maybe back
+        game.waitFor(isAway, 1);
     }
 }
 
