@@ -135,11 +135,17 @@ void joinRoom(const Copy& copy, bool isOthers) {
 
 std::string listed(const PersonRecord& person) { return "," + std::to_string(person.characterId) + ","; }
 
-/// Without its number and the folder of its photo, which differ from device to device.
-std::string lookOf(PersonRecord person) {
-    person.characterId = -1;
-    person.imagePath = person.imagePath.empty() ? "" : "photo";
-    return person.toJson();
+/// Without their numbers and the folders of their photos, which differ from device to device. Twins are counted.
+Things looksOf(std::vector<PersonRecord> people) {
+    Things looks;
+    std::map<std::string, int> count;
+    for (auto& person : people) {
+        person.characterId = -1;
+        person.imagePath = person.imagePath.empty() ? "" : "photo";
+        std::string look = person.toJson();
+        looks.push_back(look + std::to_string(++count[look]));
+    }
+    return looks;
 }
 
 std::vector<PersonRecord> peopleIn(const Copy& copy) {
@@ -152,11 +158,7 @@ std::vector<PersonRecord> peopleIn(const Copy& copy) {
     }
     return people;
 }
-Things looksIn(const Copy& copy) {
-    Things looks;
-    for (auto& person : peopleIn(copy)) looks.push_back(lookOf(person));
-    return looks;
-}
+Things looksIn(const Copy& copy) { return looksOf(peopleIn(copy)); }
 
 /// The folder of their photos says who uses this computer, and counts on no other device.
 Copy packPeople() {
@@ -173,25 +175,22 @@ Copy packPeople() {
 
 /// Nobody has to leave.
 void joinPeople(const Copy& copy, bool isOthers) {
-    auto theirs = peopleIn(copy);
+    auto theirs = peopleIn(copy), ours = MadePeople::loadAllData();
+    Things theirLooks = looksOf(theirs), ourLooks = looksOf(ours);
     bool isLost = !fs::is_directory(MadePeople::saveFolder());
-    std::map<std::string, std::string> here;  // numbers by looks
     std::string strangers = settings.get(othersPeople, "");
-    for (auto& person : MadePeople::loadAllData()) {
-        std::string look = lookOf(person);
-        here[look] = listed(person);
-        if (isOthers && isKnown(look)) strangers += listed(person);
-    }
-    for (auto& person : theirs) {
-        std::string look = lookOf(person);
-        if (auto found = here.find(look); found != here.end()) {
-            for (size_t at; (at = strangers.find(found->second)) != strangers.npos;) strangers.erase(at, found->second.size());
-        } else if (isLost || isOthers || !isKnown(look)) {
+    for (size_t i = 0; i < ours.size(); i++)
+        if (isOthers && isKnown(ourLooks[i])) strangers += listed(ours[i]);
+    for (size_t i = 0; i < theirs.size(); i++) {
+        PersonRecord& person = theirs[i];
+        if (auto same = std::ranges::find(ourLooks, theirLooks[i]); same != ourLooks.end()) {
+            std::string number = listed(ours[same - ourLooks.begin()]);
+            for (size_t at; (at = strangers.find(number)) != strangers.npos;) strangers.erase(at, number.size());
+        } else if (isLost || isOthers || !isKnown(theirLooks[i])) {
             person.characterId = MadePeople::nextId();
             if (!person.imagePath.empty()) person.imagePath = MadePeople::photoOf(person.characterId).string();
             check(writeFile(MadePeople::fileOf(person.characterId), person.toJson()));
             MadePeople::useId(person.characterId);
-            here[look] = listed(person);
         }
     }
     settings.set(othersPeople, strangers);

@@ -156,10 +156,10 @@ TEST_F(Backup, PeopleOfAllDevicesComeTogether) {
         return hair();
     };
     make(1);
-    answer(people, {.body = copyOf({{"json_list", list({person(7), person(8)})}})});
-    EXPECT_EQ(onBoth(), (std::vector{1, 7, 8}));
+    answer(people, {.body = copyOf({{"json_list", list({person(7), person(8), person(8)})}})});
+    EXPECT_EQ(onBoth(), (std::vector{1, 7, 8, 8})) << "with the twins";
 
-    MadePeople::deleteFile(MadePeople::loadAllData()[1].characterId);
+    for (int gone : {1, 2}) MadePeople::deleteFile(MadePeople::loadAllData()[gone].characterId);
     EXPECT_EQ(onBoth(), (std::vector{1, 8})) << "the account's copy is an older one";
 
     answer(people, {.body = copyOf({{"json_list", list({person(7), person(9)})}})});
