@@ -1,6 +1,7 @@
 #include "petcare/coin_page.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 
 constexpr Vec2 startPlace{-0.1f, -1.8f}, below{-0.1f, -11.22f};
@@ -9,10 +10,12 @@ void CoinPage::enabled() {
     piggy->play("New State");
     piggyBank->setLocalPosition(startPlace);
     showCount();
+    arrivals::onRecord.listen(this, &CoinPage::showCount);
     turnBy(glow, 360, 5).ease(Ease::linear).loops(0);
 }
 
 void CoinPage::disabled() {
+    arrivals::onRecord.forget(this);
     closer->hide();
     piggyCollider->show();
     motion::stopAll(glow);

@@ -28,8 +28,8 @@ void PetHouse::started() {
     }
     if (data.isDataUpdatedForPhase2) return;
     auto lockLast = [](auto& list, int count, int locked) {
-        list.assign(count, false);
-        std::fill(list.end() - locked, list.end(), true);
+        list.resize(count, true);  // some may have been bought on another device
+        std::fill(list.begin(), list.end() - locked, false);
     };
     data.TotalSmiley = std::max(data.TotalSmiley, 5);
     lockLast(data.tShirtIsLocked, 20, 5);

@@ -5,7 +5,6 @@
 
 #include "core/helpers/foreign_json.h"
 #include "core/localization/localized_texts.h"
-#include "core/player/first_rewards.h"
 
 namespace {
 
@@ -49,7 +48,6 @@ void checkField(const std::vector<int>& row) {
 void checkRecord(const GameData& data) {
     GameData::fields(data, [](auto, auto& value) { checkField(value); });
     check(data.language < static_cast<int>(languageNames.size()));
-    forRowsOfPlaces(data, [](auto& row, const auto& first) { check(row.empty() || row.size() == first.size()); });
 }
 
 std::string toJson(const GameData& data) {

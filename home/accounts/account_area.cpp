@@ -74,5 +74,9 @@ void AccountArea::notAnswered() {
 
 void AccountArea::signOut() {
     for (auto& button : signOutButton) button->setOn(false);
-    DocumentStatus::signOut();
+    Account::signOut([page = Ref<AccountArea>(this)] {
+        if (!page) return;
+        page->showState();
+        page->notAnswered();
+    });
 }

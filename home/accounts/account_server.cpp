@@ -53,9 +53,10 @@ std::optional<BackupAnswer> BackupAnswer::from(const std::string& text) {
     return read<BackupAnswer>(text, [](const Json& from, BackupAnswer& to) {
         Json data = member<Json>(from, "data");
         if (data.is_null()) return;
-        to.data = BackupAnswer::Data{member<std::vector<std::string>>(data, "json"), member<std::string>(data, "csvjson"),
-                                     member<std::string>(data, "json_list"), member<std::string>(data, "img_obj"),
-                                     member<std::string>(data, "audio_obj")};
+        to.data.emplace();
+        for (auto name : {"csvjson", "json_list", "img_obj", "audio_obj"}) (*to.data)[name] = member<std::string>(data, name);
+        auto records = member<std::vector<std::string>>(data, "json");
+        if (!records.empty()) (*to.data)["json"] = records[0];
     });
 }
 

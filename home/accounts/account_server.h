@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,12 +24,9 @@ struct AccountAnswer {
 
 /// What it says about backups.
 struct BackupAnswer {
-    struct Data {
-        std::vector<std::string> json;  ///< players' records, of which the first counts
-        std::string csvjson, json_list, img_obj, audio_obj;
-    };
+    using Copy = std::map<std::string, std::string>;  ///< by the names of the form's fields
     int code = 0;
-    std::optional<Data> data;
+    std::optional<Copy> data;
 
     static std::optional<BackupAnswer> from(const std::string& text);
 };
@@ -40,11 +38,15 @@ struct AccountServer {
     /// The same, and tells the grown-up if not.
     static bool isOnline();
 
+    /// The way there. A test can put another one in its place.
+    static inline std::function<void(const std::string& url, const Web::Form&, const Web::Done&)> post =
+        [](auto& url, auto& form, auto& done) { web.post(url, form, done); };
+
     /// `onError` is called instead when the service cannot be reached, stays silent or talks nonsense.
     template <class Answer>
     static void postAPICall(const std::string& url, const Web::Form& form, std::function<void()> onError,
                             std::function<void(const Answer&)> onComplete) {
-        web.post(url, form, [onError, onComplete](const WebAnswer& reply) {
+        post(url, form, [onError, onComplete](const WebAnswer& reply) {
             auto answer = reply.isGood() ? Answer::from(reply.body) : std::nullopt;
             answer ? onComplete(*answer) : onError();
         });

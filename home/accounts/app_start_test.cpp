@@ -220,7 +220,9 @@ TEST_F(AppStart, ASignOutThatWasCutShortIsFinished) {
     service.setMood(Mood::silent);
     Account::signOut();
     ASSERT_TRUE(Account::isSignedIn()) << "the last backup is on its way";
+    service.setMood(Mood::good);
     Account::finishSigningOut();  // the app was ended meanwhile
+    web.finishPosting(10);
     EXPECT_FALSE(Account::isSignedIn());
     EXPECT_EQ(Account::session(), "");
 

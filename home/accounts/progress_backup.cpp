@@ -1,21 +1,27 @@
 #include "home/accounts/progress_backup.h"
 
 #include <algorithm>
-#include <list>
 #include <memory>
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
 #include "core/people/made_people.h"
+#include "core/player/arrivals.h"
+#include "core/player/bought_nails.h"
 #include "core/player/constant.h"
+#include "core/player/first_rewards.h"
 #include "core/player/game_data_json.h"
+#include "core/player/joined.h"
 #include "core/player/saved_form.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/base64.h"
 #include "engine/device/device.h"
 #include "engine/files.h"
 #include "engine/fingerprint.h"
+#include "engine/kept.h"
+#include "engine/lines.h"
 #include "engine/log.h"
+#include "engine/settings.h"
 #include "engine/texture_from_server.h"
 #include "home/accounts/account.h"
 
@@ -23,294 +29,303 @@ namespace {
 
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
-using Done = std::function<void()>;
+using Copy = BackupAnswer::Copy;
+using Things = std::vector<std::string>;
+using Done = std::function<void(bool isAnswered)>;
 
 /// Codes of the service. With any other it says that it has no copy.
 constexpr int good = 200, firstFailure = 500;
-
-const bool isKeptWhenPaused = [] {
-    game::at(game::Phase::paused, [] { ProgressBackup::storeAllGameSpecificData(); });
-    return true;
-}();
-
-fs::path roomFile() { return dataFolder() / "RewardedGame1.csv"; }
-fs::path pictureFile() { return dataFolder() / "ProfilePic.png"; }
-fs::path recordingFile() { return dataFolder() / "MotherNote.wav"; }
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the backup is damaged");
 }
 
-using File = std::pair<fs::path, std::string>;
-
-/// All of them or, on a full device, none. What they replace can still be found in a folder of its own.
-void replaceFiles(const std::vector<File>& files) {
-    std::list<NewFile> coming;
-    for (auto& [file, content] : files) {
-        if (auto before = readFile(file)) check(writeFile(dataFolder() / "before-restore" / file.filename(), *before));
-        check(coming.emplace_back(file).write(content));
-    }
-    for (auto& file : coming) check(file.finish());
+/// What was here before can still be found in a folder of its own.
+void replaceFile(const fs::path& file, const std::string& content) {
+    if (auto before = readFile(file)) check(writeFile(dataFolder() / "before-restore" / file.filename(), *before));
+    check(content.empty() ? removeFile(file) : writeFile(file, content));
 }
 
-// ---- The player's record
+// ---- What this device has in common with its account
 
-Web::Form packRecord() { return {{"json", toJson(GameManager::instance->gameData)}}; }
+constexpr std::string_view owner = "AGREEDWITH";           ///< whose account it is; its address does not stand there
+constexpr std::string_view known = "KNOWNTOACCOUNT";       ///< prints of things
+constexpr std::string_view others = "OTHERSPARTS";         ///< that were made here with another account, one bit each
+constexpr std::string_view othersPeople = "OTHERSPEOPLE";  ///< by their numbers; they stay here, but go nowhere else
 
-/// An older record may lack rows that this device has; and what has been downloaded here says nothing about elsewhere.
-void keepOwnFacts(const GameData& own, GameData& restored) {
-    auto keepRow = [](auto& from, auto& to) {
-        if (to.empty()) to = from;
-    };
-    keepRow(own.numberOfStickerToShow, restored.numberOfStickerToShow);
-    keepRow(own.isPresentInScene, restored.isPresentInScene);
-    keepRow(own.selectedItemNo, restored.selectedItemNo);
-    keepRow(own.avalableDressCount, restored.avalableDressCount);
-    keepRow(own.showRewardNotification, restored.showRewardNotification);
-    restored.dataIsSavedForPhase4 = own.dataIsSavedForPhase4;
-    restored.isRewardAssetsDownloaded = own.isRewardAssetsDownloaded;
-    restored.dontDownloadScene = own.dontDownloadScene;
-    restored.phaseDownloadCount = own.phaseDownloadCount;
+/// The record as both had it when they were last the same.
+fs::path lastRecord() { return dataFolder() / "savedGame.dat.account"; }
+
+/// Whether this device has sent the thing to the account or got it from there. What comes back of that is no news: a backup that
+/// was kept late, or something that was thrown away or changed here since.
+bool isKnown(const std::string& thing) { return settings.get(known, "").find(inHex(fingerprint(thing))) != std::string::npos; }
+void know(const Things& things) {
+    constexpr size_t most = 5000, length = 17;
+    std::string all = settings.get(known, "");
+    for (auto& thing : things)
+        if (std::string print = inHex(fingerprint(thing)) + " "; all.find(print) == all.npos) all += print;
+    if (all.size() > most * length) all.erase(0, all.size() - most * length);
+    settings.set(known, all);
 }
 
-/// The record without what every start of the app changes, though nobody has played.
-uint64_t stateOfRecord() {
-    GameData data = GameManager::instance->gameData, fresh;
-    keepOwnFacts(fresh, data);
-    data.timesPlayed = data.inHouseAdNumber = 0;
-    data.inHouseFileId = data.inHouseAdURL = "";
-    data.isInHouseAdClicked = false;
-    return fingerprint(toJson(data));
+// ---- The player's record, and what was bought in the nail salon
+
+GameData& record() { return GameManager::instance->gameData; }
+
+struct Progress {
+    GameData record;
+    Things nails;
+};
+Progress progressIn(const std::string& json) {
+    Progress all{gameDataFromJson(json), {}};
+    if (auto members = parseForeign(json); members.contains("nails")) members["nails"].get_to(all.nails);
+    // An older version knows fewer things.
+    all.record.dataIsSavedForPhase4 ? refillRows(all.record) : giveFirstRewards(all.record);
+    return all;
 }
 
-bool unpackRecord(const BackupAnswer::Data& data) {
-    check(!data.json.empty());
-    GameManager& game = *GameManager::instance;
-    GameData restored = gameDataFromJson(data.json[0]);
-    check(restored.inHouseFileId.empty() || isPlainFileName(restored.inHouseFileId));
-    keepOwnFacts(game.gameData, restored);
-    game.saveGameData();
-    replaceFiles({{dataFolder() / "savedGame.dat", toSavedForm(restored)}});
-    bool hadMusic = std::exchange(game.gameData, restored).isMusicOn;
-    ProgressBackup::onRecordReplaced();
-    game.setLanguageFile();
-    if (restored.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
-    return true;
+Copy packRecord() {
+    Json all = Json::parse(toJson(record()));
+    all["nails"] = bought_nails::all();  // other versions pass over it
+    return {{"json", all.dump()}};
+}
+
+Things recordIn(const Copy& copy) { return {copy.at("json")}; }
+
+void joinRecord(const Copy& copy, bool isOthers) {
+    Progress theirs = progressIn(copy.at("json")), last;
+    if (!loadFile(lastRecord(), [&](auto& json) { last = progressIn(json); })) last.record = record();
+    bool isLost = record().timesPlayed < last.record.timesPlayed;  // the former one was damaged
+    if (isKnown(copy.at("json")) && !isOthers && !isLost) return;
+    GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
+    GameManager::instance->saveGameData();
+    replaceFile(dataFolder() / "savedGame.dat", toSavedForm(all));
+    if (isOthers)
+        for (auto& nail : last.nails) settings.remove(nail);
+    for (auto& nail : theirs.nails) bought_nails::add(nail);
+    bool hadMusic = std::exchange(record(), all).isMusicOn;
+    arrivals::onRecord();
+    GameManager::instance->setLanguageFile();
+    if (all.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
+    writeFileSoon(lastRecord(), packRecord().at("json"));
 }
 
 // ---- The decorated room
 
-Web::Form packRoom() {
+fs::path roomFile() { return dataFolder() / "RewardedGame1.csv"; }
+
+Copy packRoom() {
     auto text = readFile(roomFile());
-    return text ? Web::Form{{"csvjson", *text}} : Web::Form();
+    return text ? Copy{{"csvjson", *text}} : Copy();
 }
-bool unpackRoom(const BackupAnswer::Data& data) {
+
+Things thingsIn(const Copy& copy) { return thingsInRoom(copy.at("csvjson")); }
+
+void joinRoom(const Copy& copy, bool isOthers) {
     constexpr size_t longest = 100'000;  // some thousand things
-    check(data.csvjson.size() <= longest);
-    if (!data.csvjson.empty()) replaceFiles({{roomFile(), data.csvjson}});
-    return true;
+    check(copy.at("csvjson").size() <= longest);
+    std::string before = readFile(roomFile()).value_or("");
+    std::string all = joinedRoom(before, copy.at("csvjson"), isKnown, isOthers);
+    if (all == before) return;
+    replaceFile(roomFile(), all);
+    arrivals::onRoom();
 }
 
 // ---- The people that were made
 
+std::string listed(const PersonRecord& person) { return "," + std::to_string(person.characterId) + ","; }
+
+/// Without their numbers and the folders of their photos, which differ from device to device. Twins are counted.
+Things looksOf(std::vector<PersonRecord> people) {
+    Things looks;
+    std::map<std::string, int> count;
+    for (auto& person : people) {
+        person.characterId = -1;
+        person.imagePath = person.imagePath.empty() ? "" : "photo";
+        std::string look = person.toJson();
+        looks.push_back(look + std::to_string(++count[look]));
+    }
+    return looks;
+}
+
+std::vector<PersonRecord> peopleIn(const Copy& copy) {
+    constexpr size_t most = 1000;
+    std::vector<PersonRecord> people;
+    if (copy.at("json_list").empty()) return people;
+    for (auto& text : parseForeign(copy.at("json_list")).at("data").get<Things>()) {
+        check(people.size() < most);
+        people.push_back(PersonRecord::fromJson(text));
+    }
+    return people;
+}
+Things looksIn(const Copy& copy) { return looksOf(peopleIn(copy)); }
+
 /// The folder of their photos says who uses this computer, and counts on no other device.
-Web::Form packPeople() {
+Copy packPeople() {
     if (!fs::is_directory(MadePeople::saveFolder())) return {};
+    std::string strangers = settings.get(othersPeople, "");
     Json all{{"data", Json::array()}};
     for (auto& person : MadePeople::loadAllData()) {
+        if (strangers.find(listed(person)) != strangers.npos) continue;
         person.imagePath = fs::path(person.imagePath).filename().string();
         all["data"].push_back(person.toJson());
     }
     return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
 }
 
-/// Sorted, and without the numbers, which differ from device to device.
-std::vector<std::string> looksOf(std::vector<PersonRecord> people) {
-    std::vector<std::string> looks;
-    for (auto& person : people) {
-        person.characterId = -1;
-        person.imagePath.clear();
-        looks.push_back(person.toJson());
+/// Nobody has to leave.
+void joinPeople(const Copy& copy, bool isOthers) {
+    auto theirs = peopleIn(copy), ours = MadePeople::loadAllData();
+    Things theirLooks = looksOf(theirs), ourLooks = looksOf(ours);
+    bool isLost = !fs::is_directory(MadePeople::saveFolder());
+    std::string strangers = settings.get(othersPeople, "");
+    for (size_t i = 0; i < ours.size(); i++)
+        if (isOthers && isKnown(ourLooks[i])) strangers += listed(ours[i]);
+    for (size_t i = 0; i < theirs.size(); i++) {
+        PersonRecord& person = theirs[i];
+        if (auto same = std::ranges::find(ourLooks, theirLooks[i]); same != ourLooks.end()) {
+            std::string number = listed(ours[same - ourLooks.begin()]);
+            for (size_t at; (at = strangers.find(number)) != strangers.npos;) strangers.erase(at, number.size());
+        } else if (isLost || isOthers || !isKnown(theirLooks[i])) {
+            person.characterId = MadePeople::nextId();
+            if (!person.imagePath.empty()) person.imagePath = MadePeople::photoOf(person.characterId).string();
+            check(writeFile(MadePeople::fileOf(person.characterId), person.toJson()));
+            MadePeople::useId(person.characterId);
+        }
     }
-    std::ranges::sort(looks);
-    return looks;
-}
-
-/// Puts them into a folder beside the real one, which is still empty and gives way when they are complete.
-void writePeople(std::vector<PersonRecord> people) {
-    fs::path folder = MadePeople::saveFolder(), coming = dataFolder() / "restored-people";
-    fs::remove_all(coming);
-    fs::create_directories(coming);
-    bool isComplete = true;
-    for (size_t i = 0; i < people.size() && isComplete; i++) {
-        PersonRecord& person = people[i];
-        person.characterId = static_cast<int>(i);
-        if (!person.imagePath.empty()) person.imagePath = MadePeople::photoOf(person.characterId).string();
-        isComplete = writeFile(coming / MadePeople::fileOf(person.characterId).filename(), person.toJson());
-    }
-    if (isComplete) fs::rename(coming, folder);
-    fs::remove_all(coming);
-    check(isComplete);
-    if (!people.empty()) MadePeople::useId(people.back().characterId);
-}
-
-/// People never make room for others: where this device has some of its own, both sides keep what they have.
-bool unpackPeople(const BackupAnswer::Data& data) {
-    constexpr size_t most = 1000;
-    std::vector<PersonRecord> people;
-    for (auto& record : parseForeign(data.json_list).at("data").get<std::vector<std::string>>()) {
-        check(people.size() < most);
-        people.push_back(PersonRecord::fromJson(record));
-    }
-    finishWriting();
-    if (!fs::exists(MadePeople::saveFolder()) || fs::is_empty(MadePeople::saveFolder())) {
-        writePeople(people);
-        return true;
-    }
-    bool isKnown = std::ranges::includes(looksOf(MadePeople::loadAllData()), looksOf(people));
-    if (!isKnown) log("this device has people of its own, and they stay");
-    check(isKnown);
-    return false;
+    settings.set(othersPeople, strangers);
 }
 
 // ---- The profile picture and the recorded welcome
 
-Web::Form packPicture() {
-    return {{"img_obj", toBase64(readFile(pictureFile()).value_or(""))},
-            {"audio_obj", toBase64(readFile(recordingFile()).value_or(""))},
-            {"pic_name", device::id() + "ProfilePic.png"},
-            {"aud_name", device::id() + "MotherNote.wav"}};
+struct Medium {
+    const char *field, *file;
+    bool canBeRemoved;  ///< by the family. If it cannot, one that is missing got lost
+};
+constexpr Medium picture{"img_obj", "ProfilePic.png", true}, recording{"audio_obj", "MotherNote.wav", false};
+
+Copy packMedia() {
+    Copy copy;
+    for (auto& one : {picture, recording}) copy[one.field] = toBase64(readFile(dataFolder() / one.file).value_or(""));
+    copy["pic_name"] = device::id() + picture.file;
+    copy["aud_name"] = device::id() + recording.file;
+    return copy;
 }
-bool unpackPicture(const BackupAnswer::Data& data) {
-    auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
-    check(picture && recording);
-    check(picture->empty() || decodeFromServer(*picture));
+
+Things mediaIn(const Copy& copy) {
+    Things all{copy.at(picture.field), copy.at(recording.field)};
+    std::erase(all, "");
+    return all;
+}
+
+void joinMedia(const Copy& copy, bool isOthers) {
     constexpr size_t longest = 10'000'000;  // twenty seconds in the finest form; it is unpacked at each start
-    check(recording->empty() || (recording->starts_with("RIFF") && recording->size() <= longest));
-    std::vector<File> files;
-    if (!picture->empty()) files.push_back({pictureFile(), *picture});
-    if (!recording->empty()) files.push_back({recordingFile(), *recording});
-    replaceFiles(files);
-    ProgressBackup::onPictureReplaced();
-    return true;
+    auto image = fromBase64(copy.at(picture.field)), sound = fromBase64(copy.at(recording.field));
+    check(image && (image->empty() || decodeFromServer(*image)));
+    check(sound && (sound->empty() || (sound->starts_with("RIFF") && sound->size() <= longest)));
+    bool hasChanged = false;
+    for (auto& [one, file] : {std::pair{picture, *image}, {recording, *sound}}) {
+        const std::string ours = packMedia().at(one.field), &theirs = copy.at(one.field);
+        bool isNews = isOthers || !isKnown(theirs) || (ours.empty() && !one.canBeRemoved);
+        bool isNewHere = !ours.empty() && !isKnown(ours);
+        if (isNewHere || !isNews || ours == theirs || (theirs.empty() && !isOthers)) continue;
+        replaceFile(dataFolder() / one.file, file);
+        hasChanged = true;
+    }
+    if (hasChanged) arrivals::onPicture();
 }
 
 // ---- All four in the same way
 
-/// Names of files are not handed back.
-uint64_t printOf(const Web::Form& packed) {
-    uint64_t print = fingerprint("");
-    for (auto& [field, value] : packed)
-        if (!field.ends_with("_name")) print = fingerprint(value, print);
-    return print;
-}
-uint64_t printOf(const BackupAnswer::Data& data) {
-    uint64_t print = fingerprint(data.json.empty() ? "" : data.json[0]);
-    for (auto* text : {&data.csvjson, &data.json_list, &data.img_obj, &data.audio_obj}) print = fingerprint(*text, print);
-    return print;
-}
-template <auto pack>
-uint64_t stateOf() {
-    return printOf(pack());
-}
-
 struct Part {
-    const char* agreed;  ///< the setting that tells what the account and this device held when they were last the same
+    const char* fields;  ///< of the form
     std::string (*storeAddress)();
     std::string (*getAddress)();
-    Web::Form (*pack)();  ///< empty if there is nothing to keep
-    uint64_t (*state)();  ///< of what is here
-    /// Throws if it cannot be taken over, and then changes nothing. False if this device has all of it already, and maybe more.
-    bool (*unpack)(const BackupAnswer::Data&);
+    Copy (*pack)();                 ///< empty if there is nothing to keep
+    Things (*things)(const Copy&);  ///< throws if the copy is damaged
+    /// Takes the account's copy in. Throws if it is damaged, and then changes nothing.
+    /// `isOthers`: what is here and known was made with another account, and gives way.
+    void (*join)(const Copy&, bool isOthers);
     bool isSessionFirst;   ///< in the form
     bool fillsNewAccount;  ///< right after the sign-in
     const char *stored, *notStored, *restored, *notRestored;
 };
 
 const Part parts[] = {
-    {"AGREEDRECORD", Constant::STOREGAMEDATA, Constant::GETGAMEDATA, packRecord, stateOfRecord, unpackRecord, false, true,
+    {"json", Constant::STOREGAMEDATA, Constant::GETGAMEDATA, packRecord, recordIn, joinRecord, false, true,
      "Congrats:- Gamedata successfully fetch to server", "woho:-Gamedata not fetch to server",
      "Congrats:-Get Gamedata successfully", "woho:-Not Getting Gamedata "},
-    {"AGREEDPEOPLE", Constant::STORECHARACTERDATA, Constant::GETCHARACTERDATA, packPeople, stateOf<packPeople>, unpackPeople,
-     false, true, "Congrats:- CharacterData successfully fetch to server", "woho:-CharacterData not fetch to server",
-     "Congrats:- Get characterData successfully fetch to server", "woho:-Not Getting CharacterData "},
-    {"AGREEDPICTURE", Constant::STOREPROFILEPIC_AUDIO, Constant::GETPROFILEPIC_AUDIO, packPicture, stateOf<packPicture>,
-     unpackPicture, true, false, "Congrats:-Store ProfilePic And Audio successfully fetch to server",
-     "woho:-StoreProfilePic And Audio not fetch to server", "Congrats:-Get ProfilePic And Audio successfully",
-     "woho:-Get ProfilePic And Audio not fetch to server"},
-    {"AGREEDROOM", Constant::STOREREWARDDATA, Constant::GETREWARDDATA, packRoom, stateOf<packRoom>, unpackRoom, false, true,
+    {"csvjson", Constant::STOREREWARDDATA, Constant::GETREWARDDATA, packRoom, thingsIn, joinRoom, false, true,
      "Congrats:- Store RewardData successfully fetch to server", "woho:- Store RewardData not fetch to server",
      "Congrats:- Get RewardData successfully ", "woho:-Not Getting RewardData "},
+    {"json_list", Constant::STORECHARACTERDATA, Constant::GETCHARACTERDATA, packPeople, looksIn, joinPeople, false, true,
+     "Congrats:- CharacterData successfully fetch to server", "woho:-CharacterData not fetch to server",
+     "Congrats:- Get characterData successfully fetch to server", "woho:-Not Getting CharacterData "},
+    {"img_obj audio_obj pic_name aud_name", Constant::STOREPROFILEPIC_AUDIO, Constant::GETPROFILEPIC_AUDIO, packMedia, mediaIn,
+     joinMedia, true, false, "Congrats:-Store ProfilePic And Audio successfully fetch to server",
+     "woho:-StoreProfilePic And Audio not fetch to server", "Congrats:-Get ProfilePic And Audio successfully",
+     "woho:-Get ProfilePic And Audio not fetch to server"},
 };
+const Part& recordPart = parts[0];
 
-/// Parts of which this run of the app has heard what the account holds, one bit each.
-int heardOf = 0;
 int bitOf(const Part& part) { return 1 << (&part - parts); }
-bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
+bool isOthers(const Part& part) { return (settings.get(others, 0) & bitOf(part)) != 0; }
 
-/// The setting that tells whose account that was. Its address does not stand there.
-constexpr std::string_view agreedWith = "AGREEDWITH";
-std::string thisAccount() { return inHex(fingerprint(device::id() + Account::mail())); }
-
-/// How often the app had been started then. A damaged record gives way to a new one, which knows of fewer starts.
-constexpr std::string_view agreedAtStart = "AGREEDATSTART";
-int starts() { return GameManager::instance->gameData.timesPlayed; }
-
-void agree(const Part& part, uint64_t theirs, uint64_t ours) {
-    settings.set(part.agreed, inHex(theirs) + inHex(ours));
-    if (part.pack == packRecord) settings.set(agreedAtStart, starts());
+/// Names of files are not handed back.
+uint64_t printOf(const Part& part, const Copy& copy) {
+    uint64_t print = fingerprint("");
+    for (auto& field : split(part.fields, ' '))
+        if (auto found = copy.find(field); found != copy.end() && !field.ends_with("_name"))
+            print = fingerprint(found->second, print);
+    return print;
 }
-/// The account still has it, and what has begun here since must not take its place.
-bool isLostHere(const Part& part) {
-    return part.pack == packRecord ? starts() < settings.get(agreedAtStart, 0) : part.pack().empty();
-}
-bool isAgreed(const Part& part) { return settings.has(part.agreed); }
-bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
-bool hasChangedHere(const Part& part) { return !settings.get(part.agreed, "").ends_with(inHex(part.state())); }
-/// Who signs in again finds what was done with the account elsewhere since. If that is nothing, what the child has played here
-/// meanwhile stays. So only what the account held is remembered.
-void comeBack(const Part& part) { settings.set(part.agreed, settings.get(part.agreed, "").substr(0, inHex(0).size())); }
-bool isBack(const Part& part) { return settings.get(part.agreed, "").size() == inHex(0).size(); }
-/// Whether the account's copy comes before what is here. What the child has played counts more than news from elsewhere, but
-/// even new people do not replace others.
-bool isNews(const Part& part, const BackupAnswer::Data& data) {
-    if (!isAgreed(part) || isLostHere(part)) return true;
-    return hasChangedThere(part, printOf(data)) && (part.unpack == unpackPeople || isBack(part) || !hasChangedHere(part));
+
+/// Prints of what the account holds, as far as this run of the app has heard. None for what cannot be taken in: it stays there.
+std::map<const Part*, std::optional<uint64_t>> there;
+
+bool isKept(const Part& part, const Copy& packed) {
+    auto found = there.find(&part);
+    return found != there.end() && (packed.empty() || !found->second || *found->second == printOf(part, packed));
 }
 
 /// Asks about the account that is signed in now; who answers too late, after it was left, is not heard.
-void ask(const std::string& address, const Web::Form& packed, bool isSessionFirst, const char* ifFailed, const Done& done,
+void ask(const std::string& address, const Part& part, Copy packed, const char* ifFailed, const Done& done,
          const std::function<void(const BackupAnswer&)>& answered) {
-    std::string mail = Account::mail(), session = Account::session();
-    Web::Form form{{"email", mail}};
-    if (isSessionFirst) form.push_back({"session", session});
-    form.insert(form.end(), packed.begin(), packed.end());
-    if (!isSessionFirst) form.push_back({"session", session});
+    std::string session = Account::session();
+    Web::Form form{{"email", Account::mail()}};
+    for (auto& field : split(part.fields, ' '))
+        if (packed.contains(field)) form.push_back({field, packed[field]});
+    form.insert(part.isSessionFirst ? form.begin() + 1 : form.end(), {"session", session});
     auto fail = [ifFailed, done] {
         log(ifFailed);
-        done();
+        done(false);
     };
     AccountServer::postAPICall<BackupAnswer>(address, form, fail, [session, fail, answered](const BackupAnswer& answer) {
-        session == Account::session() ? answered(answer) : fail();
+        session == Account::session() && answer.code < firstFailure ? answered(answer) : fail();
     });
 }
 
-/// Keeps with the account what has changed since it was last kept.
-void store(const Part& part, bool isMissingThere, const Done& done) {
-    Web::Form packed = part.pack();
-    if (packed.empty() || (isAgreed(part) && !hasChangedHere(part) && !isMissingThere)) return done();
-    ask(part.storeAddress(), packed, part.isSessionFirst, part.notStored, done,
-        [&part, done, theirs = printOf(packed), ours = part.state()](const BackupAnswer& answer) {
-            if (answer.code == good) agree(part, theirs, ours);
-            log(answer.code == good ? part.stored : part.notStored);
-            done();
-        });
+/// Keeps with the account what it does not hold yet.
+void store(const Part& part, const Done& done) {
+    Copy packed = part.pack();
+    if (isKept(part, packed)) return done(true);
+    know(part.things(packed));
+    there[&part] = 0;  // nobody knows until the answer has come
+    ask(part.storeAddress(), part, packed, part.notStored, done, [&part, packed, done](const BackupAnswer& answer) {
+        there[&part] = printOf(part, packed);
+        if (answer.code == good && &part == &recordPart) writeFileSoon(lastRecord(), packed.at("json"));
+        log(answer.code == good ? part.stored : part.notStored);
+        done(true);
+    });
 }
 
 /// What failed is not said in detail: it would quote the child's data.
-bool restore(const Part& part, const BackupAnswer::Data& data) try {
-    uint64_t theirs = printOf(data);
-    agree(part, theirs, part.unpack(data) ? part.state() : theirs);
+bool join(const Part& part, const Copy& copy) try {
+    kept::keepAll();
+    Things things = part.things(copy);
+    part.join(copy, isOthers(part));
+    know(things);
+    settings.set(others, settings.get(others, 0) & ~bitOf(part));
     log(part.restored);
     return true;
 } catch (const std::exception&) {
@@ -318,52 +333,80 @@ bool restore(const Part& part, const BackupAnswer::Data& data) try {
     return false;
 }
 
-/// Takes what the account has, unless it is old or the child has played on here since. Then the account gets what is here, as
-/// it does if it has nothing and `storesIfNone`.
+/// Joins what the account has to what is here. Then the account gets what it lacks, if it has a copy or `storesIfNone`.
 void get(const Part& part, bool storesIfNone, const Done& done) {
-    ask(part.getAddress(), {}, false, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
-        // Of two questions on their way the first answer counts: the other may bring back what was stored since.
-        if (isHeardOf(part)) return store(part, false, done);
+    ask(part.getAddress(), part, {}, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
         bool hasCopy = answer.code == good;
-        if (answer.code >= firstFailure || (hasCopy && !answer.data)) {
+        if (hasCopy && !answer.data) {
             log(part.notRestored);
-            return done();
+            return done(false);
         }
-        if (hasCopy && isNews(part, *answer.data) && !restore(part, *answer.data)) return done();
-        heardOf |= bitOf(part);
-        hasCopy || storesIfNone ? store(part, !hasCopy, done) : done();
+        Copy copy = answer.data.value_or(Copy());
+        for (auto& field : split(part.fields, ' ')) copy[field];
+        // A new account takes over all that is here, whoever has made it.
+        if (!hasCopy && &part == &recordPart) settings.set(others, 0);
+        if ((hasCopy || isOthers(part)) && !join(part, copy)) {
+            there[&part].reset();
+            return done(true);
+        }
+        there[&part] = hasCopy ? printOf(part, copy) : 0;
+        hasCopy || storesIfNone ? store(part, done) : done(true);
     });
 }
+
+void meet(bool storesAll, const Done& done) {
+    if (!AccountServer::isReachable()) return done(false);
+    // Only an account that has a record has a room and people of its own, too, be it none.
+    if (isOthers(recordPart))
+        return get(recordPart, true,
+                   [storesAll, done](bool isAnswered) { isOthers(recordPart) ? done(isAnswered) : meet(storesAll, done); });
+    auto left = std::make_shared<std::pair<size_t, bool>>(std::size(parts), true);
+    Done one = [left, done](bool isAnswered) {
+        left->second = left->second && isAnswered;
+        if (--left->first == 0) done(left->second);
+    };
+    for (auto& part : parts) there.contains(&part) ? store(part, one) : get(part, storesAll || part.fillsNewAccount, one);
+}
+
+/// What is chosen here from now on counts more than what the account has, and what was chosen before counts less.
+void beginWith(const std::string& account) {
+    std::string former = settings.get(owner, "");
+    if (former == account) return;
+    settings.set(owner, account);
+    settings.set(known, "");
+    for (auto& part : parts)
+        if (Copy copy = part.pack(); !copy.empty() && (!former.empty() || part.join == joinMedia)) know(part.things(copy));
+    writeFileSoon(lastRecord(), packRecord().at("json"));
+    settings.set(others, former.empty() ? 0 : (1 << std::size(parts)) - 1);
+}
+
+/// The child may play on meanwhile.
+void storeUntilAllIsKept(const Done& done) {
+    meet(true, [done](bool isAnswered) {
+        bool isAll = isOthers(recordPart) || std::ranges::all_of(parts, [](auto& part) { return isKept(part, part.pack()); });
+        isAnswered && !isAll ? storeUntilAllIsKept(done) : done(isAnswered);
+    });
+}
+
+const bool isStoredWhenPaused = [] {
+    game::at(game::Phase::paused, [] {
+        std::erase_if(there, [](auto& one) { return !one.second; });
+        if (Account::isSignedIn()) meet(true, [](bool) {});
+    });
+    return true;
+}();
 
 }  // namespace
 
 void ProgressBackup::getAllData() {
-    if (settings.get(agreedWith, "") != thisAccount()) forgetWhatWasAgreed();
-    for (auto& part : parts)
-        if (isAgreed(part)) comeBack(part);
-    getWhatIsNewer();
+    there.clear();
+    if (!Account::isSignedIn()) return;
+    beginWith(inHex(fingerprint(device::id() + Account::mail())));
+    meet(false, [](bool) {});
 }
 
-void ProgressBackup::getWhatIsNewer() {
-    heardOf = 0;
-    if (!Account::isSignedIn() || !AccountServer::isReachable()) return;
-    settings.set(agreedWith, thisAccount());
-    for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount || isAgreed(parts[i]), [] {});
-}
-
-void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
-    auto left = std::make_shared<size_t>(1);
-    Done done = [left, whenDone] {
-        if (--*left == 0 && whenDone) whenDone();
-    };
-    if (Account::isSignedIn() && AccountServer::isReachable()) {
-        *left += std::size(parts);
-        for (auto& part : parts) isHeardOf(part) ? store(part, false, done) : get(part, true, done);
-    }
-    done();
-}
-
-void ProgressBackup::forgetWhatWasAgreed() {
-    settings.remove(agreedWith);
-    for (auto& part : parts) settings.remove(part.agreed);
+/// An older backup may have been kept late, so the account is asked what it has.
+void ProgressBackup::storeAllGameSpecificData(const Done& whenDone) {
+    there.clear();
+    Account::isSignedIn() ? storeUntilAllIsKept(whenDone) : whenDone(true);
 }

@@ -1,23 +1,14 @@
 #pragma once
 #include <functional>
 
-#include "engine/event.h"
-
-/// Keeps the child's progress with the account, and brings it to a new device: the player's record, the decorated room, the
+/// Keeps the child's progress with the account, and brings it to other devices: the player's record, the decorated room, the
 /// people that were made, and the profile picture with the recorded welcome.
 ///
-/// Nothing is stored over a copy that this device has not seen yet: after a sign-in each part is asked for first.
+/// What comes from the account joins what is here and never takes its place; then the account gets both. So it does no harm if an
+/// answer comes late or twice. Only what was made here while another account was signed in gives way.
 struct ProgressBackup {
-    static inline Event<> onRecordReplaced;   ///< the player's record has been replaced
-    static inline Event<> onPictureReplaced;  ///< so have the picture and the recording
-
-    /// After a sign-in. What the account has replaces what is here, and what it lacks it gets. Where it only has what this device
-    /// had kept there before a sign-out, what the child has played here since stays and is kept, too.
+    /// After a sign-in, and when the app starts with an account.
     static void getAllData();
-    /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here
-    /// since.
-    static void getWhatIsNewer();
-    /// Calls back when all is stored, or could not be.
-    static void storeAllGameSpecificData(std::function<void()> whenDone = {});
-    static void forgetWhatWasAgreed();
+    /// Calls back when the account has all that is here, or when it could not be asked or told.
+    static void storeAllGameSpecificData(const std::function<void(bool isKept)>& whenDone);
 };

@@ -47,7 +47,7 @@ struct Backup : testing::Test {
     /// The app is opened, played with and put away. Tells how often each part was stored.
     std::map<std::string, int> play() {
         size_t before = service.requests().size();
-        ProgressBackup::getWhatIsNewer();
+        ProgressBackup::getAllData();
         web.finishPosting(10);
         game::pause(true);
         web.finishPosting(10);
@@ -125,7 +125,6 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
 
 TEST_F(Backup, WhateverElseTheServiceSaysItHasNoCopy) {
     for (auto body : {R"({"code":404})", R"({"code":201})", R"({"code":400})", R"({"message":"?"})"}) {
-        ProgressBackup::forgetWhatWasAgreed();
         for (auto& part : {record, room, people, picture}) answer(part, {.body = body});
         make(1);
         EXPECT_EQ(play(), (std::map<std::string, int>{{record, 1}, {room, 1}, {people, 1}, {picture, 1}})) << body;
@@ -139,31 +138,30 @@ TEST_F(Backup, AFullDeviceKeepsWhatItHad) {
         {.body = copyOf({{"img_obj", toBase64(Texture(2, 2).png())}, {"audio_obj", toBase64("RIFF" + std::string(5000, '.'))}})});
     {
         FullDisk full(person(1).size());  // a place for the first one
-        ProgressBackup::getWhatIsNewer();
+        ProgressBackup::getAllData();
         web.finishPosting(10);
     }
-    EXPECT_TRUE(hair().empty());
-    EXPECT_EQ(readFile(dataFolder() / "ProfilePic.png"), "the picture");
+    EXPECT_EQ(hair(), (std::vector{1})) << "who finds room comes";
+    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "the recording");
     play();
     EXPECT_EQ(hair(), (std::vector{1, 2})) << "as soon as there is room";
     EXPECT_EQ(readFile(dataFolder() / "ProfilePic.png"), Texture(2, 2).png());
+    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav")->size(), 5004);
 }
 
-TEST_F(Backup, NoDeviceReplacesThePeopleOfAnother) {
+TEST_F(Backup, PeopleOfAllDevicesComeTogether) {
+    auto onBoth = [&] {
+        play();
+        EXPECT_EQ(Json::parse(lastStored(people, "json_list"))["data"].size(), hair().size());
+        return hair();
+    };
     make(1);
-    answer(people, {.body = copyOf({{"json_list", list({person(7), person(8)})}})});
-    EXPECT_FALSE(play().contains(people));
-    make(2);
-    EXPECT_FALSE(play().contains(people));
-    EXPECT_EQ(hair(), (std::vector{1, 2}));
+    answer(people, {.body = copyOf({{"json_list", list({person(7), person(8), person(8)})}})});
+    EXPECT_EQ(onBoth(), (std::vector{1, 7, 8, 8})) << "with the twins";
 
-    // The family that made them comes back to its own tablet, on which one more was made since.
-    answer(people, {.body = copyOf({{"json_list", list({person(2)})}})});
-    EXPECT_TRUE(play().contains(people));
-    EXPECT_EQ(Json::parse(lastStored(people, "json_list"))["data"].size(), 2u);
+    for (int gone : {1, 2}) MadePeople::deleteFile(MadePeople::loadAllData()[gone].characterId);
+    EXPECT_EQ(onBoth(), (std::vector{1, 8})) << "the account's copy is an older one";
 
-    // Another tablet has added one, and so has the child here.
-    answer(people, {.body = copyOf({{"json_list", list({person(1), person(2), person(9)})}})});
-    make(3);
-    EXPECT_FALSE(play().contains(people));
+    answer(people, {.body = copyOf({{"json_list", list({person(7), person(9)})}})});
+    EXPECT_EQ(onBoth(), (std::vector{1, 8, 9}));
 }

@@ -141,6 +141,27 @@ TEST_F(SignIn, KeepsEverythingThoughTheChildStopsAtOnce) {
     game::pause(false);
 }
 
+TEST_F(SignIn, NobodyIsSignedOutBeforeAllIsKept) {
+    GrownUp parent(&service);
+    signIn(parent);
+    parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
+    auto& app = *GameManager::instance;
+    app.gameData.TotalSmiley = 77;
+    auto signOut = [&](AccountService::Mood mood) {
+        service.setMood(mood);
+        parent.tapOn("SignOut");
+        parent.tapOn("SignOutYes");
+    };
+    signOut(AccountService::Mood::failing);
+    parent.waitForAnswer([&] { return app.notificationPanel->isShown(); });
+    EXPECT_TRUE(Account::isSignedIn());
+    parent.waitFor([&] { return !app.notificationPanel->isShown(); }, 4);
+
+    signOut(AccountService::Mood::good);
+    parent.waitForAnswer([] { return !Account::isSignedIn(); });
+    EXPECT_NE(backup("json").find("\"TotalSmiley\":77"), std::string::npos);
+}
+
 TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
     using Mood = AccountService::Mood;
     for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {
@@ -167,10 +188,12 @@ TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
 }
 
 TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
-    const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":false,"phaseDownloadCount":900})";
-    for (std::string bad :
-         {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
-          R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"({"language":7})", R"([])"}) {
+    // As a version with fewer things would have left it. What no device takes over does no harm.
+    const std::string good =
+        R"({"TotalSmiley":50,"isPresentInScene":[true],"isRewardAssetsDownloaded":false,"phaseDownloadCount":900,)"
+        R"("inHouseFileId":"../../etc"})";
+    for (std::string bad : {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})",
+                            R"({"TotalSmiley":5000000000})", R"({"language":7})", R"([])"}) {
         service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
         GrownUp parent(&service);
         parent.waitFor([] { return GameManager::instance->gameData.dontDownloadScene; });  // the last pack is open
@@ -192,7 +215,8 @@ TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
     auto& data = GameManager::instance->gameData;
     data.isRewardAssetsDownloaded = true;
     signIn(parent);
-    parent.waitForAnswer([&] { return data.TotalSmiley == 5; });
+    parent.waitForAnswer([&] { return data.TotalSmiley == 50; });
+    EXPECT_EQ(data.inHouseFileId, "");
     EXPECT_TRUE(data.isRewardAssetsDownloaded) << "what the other device lacks is still here";
     EXPECT_LT(data.phaseDownloadCount, 900);
     EXPECT_TRUE(exists(dataFolder() / "before-restore/savedGame.dat")) << "what was here before is not lost";

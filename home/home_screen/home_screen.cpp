@@ -48,7 +48,7 @@ void HomeScreen::started() {
         welcome();
         Account::finishSigningOut();
         checkTeacherDocumentStatus();
-        ProgressBackup::getWhatIsNewer();
+        ProgressBackup::getAllData();
     } else
         askForStars();
     AdManager::instance->hideBanner();

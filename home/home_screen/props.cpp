@@ -4,6 +4,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
@@ -27,13 +28,15 @@ void HomePress::restFor(float seconds) {
 // ---- Badges
 
 void RewardBadge::started() {
-    auto image = get<Sprite>();
-    image->setOn(false);
-    after(0.3f, [this, image] {
-        auto& flags = GameManager::instance->gameData.showRewardNotification;
-        bool isAnyNew = std::ranges::find(flags, true) != flags.end();
-        image->setOn(id < 0 ? isAnyNew : id < static_cast<int>(flags.size()) && flags[id]);
-    });
+    get<Sprite>()->setOn(false);
+    after(0.3f, &RewardBadge::showState);
+    arrivals::onRecord.listen(this, &RewardBadge::showState);
+}
+
+void RewardBadge::showState() {
+    auto& flags = GameManager::instance->gameData.showRewardNotification;
+    bool isAnyNew = std::ranges::find(flags, true) != flags.end();
+    get<Sprite>()->setOn(id < 0 ? isAnyNew : id < static_cast<int>(flags.size()) && flags[id]);
 }
 
 // ---- The spooky island

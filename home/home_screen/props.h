@@ -35,6 +35,9 @@ public:
     COMPONENT(RewardBadge, Component, id)
     int id = -1;  ///< without one it stands for all of them
     void started() override;
+
+private:
+    void showState();
 };
 
 /// Stirs when it is touched, to a monster's voice.

@@ -3,10 +3,10 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/packs/device_full.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/photos.h"
 #include "engine/files.h"
-#include "home/accounts/progress_backup.h"
 
 namespace {
 
@@ -17,14 +17,14 @@ GameData& record() { return GameManager::instance->gameData; }
 }  // namespace
 
 void ProfilePage::enabled() {
-    ProgressBackup::onRecordReplaced.listen(this, &ProfilePage::showWords);
-    ProgressBackup::onPictureReplaced.listen(this, &ProfilePage::showPicture);
+    arrivals::onRecord.listen(this, &ProfilePage::showWords);
+    arrivals::onPicture.listen(this, &ProfilePage::showPicture);
     showWords();
     showPicture();
 }
 void ProfilePage::disabled() {
-    ProgressBackup::onRecordReplaced.forget(this);
-    ProgressBackup::onPictureReplaced.forget(this);
+    arrivals::onRecord.forget(this);
+    arrivals::onPicture.forget(this);
     calendar->hide();
 }
 

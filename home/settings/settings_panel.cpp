@@ -5,9 +5,9 @@
 #include "core/game_manager/game_manager.h"
 #include "core/links/page_link.h"
 #include "core/localization/localization_manager.h"
+#include "core/player/arrivals.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "home/accounts/progress_backup.h"
 
 static constexpr int profile = 1;  // its page
 
@@ -21,13 +21,13 @@ static bool leadsAnywhere(const Ref<Object>& page) {
 
 void SettingsPanel::enabled() {
     buttons.back()->setShown(leadsAnywhere(panels.back()));
-    ProgressBackup::onRecordReplaced.listen(this, &SettingsPanel::refresh);
+    arrivals::onRecord.listen(this, &SettingsPanel::refresh);
     refresh();
     open(0);
 }
 
 void SettingsPanel::disabled() {
-    ProgressBackup::onRecordReplaced.forget(this);
+    arrivals::onRecord.forget(this);
     isBeginning = false;
     onClosed();
 }

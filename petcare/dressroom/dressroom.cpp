@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/while.h"
@@ -92,6 +93,10 @@ void Dressroom::started() {
     dressOnPop->show(dress_levels::next(baby->number()));
     DoubleTapToBack::onButtonClick.listen(this, [this] { baby->play("Baby_Bye"); });
     help->next = [this] { return nextMove(); };
+    arrivals::onRecord.listen(this, [this] {
+        for (auto& item : findAll<ShelfItem>(true)) item->showLock();
+        showState();
+    });
     show(accessories.at(0));
     showState();
     companionPlace->callFor(baby);

@@ -5,6 +5,7 @@
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -81,9 +82,19 @@ void KindTab::open() {
 void PetShop::created() {
     for (auto& panel : itemPanel)
         for (auto& one : panel->get<ShopKind>()->layOut(item)) shopItems.push_back(one);
+    readJson();
+    arrivals::onRecord.listen(this, [this] {
+        readJson();
+        for (auto& one : shopItems) one->showState();
+        showSmileys();
+        onChosen();
+    });
+}
+
+void PetShop::readJson() {
     Json kept = keptItems();
     for (size_t i = 0; i < std::min(shopItems.size(), kept.size()); i++) {
-        shopItems[i]->isPurchased = isSet(kept[i], "buyStatus");
+        shopItems[i]->isPurchased = shopItems[i]->itemPrice == 0 || isSet(kept[i], "buyStatus");
         shopItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
     if (kept.size() >= shopItems.size()) return;
@@ -110,6 +121,8 @@ void PetShop::updateJson() {
     Json data = Json::array();
     for (auto& one : shopItems)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchased}, {"isActivated", one->isActivated}});
+    Json kept = keptItems();
+    for (size_t i = data.size(); i < kept.size(); i++) data.push_back(kept[i]);  // of a newer version of the app
     record().shopData = Json{{"data", data}}.dump();
 }
 

@@ -78,6 +78,7 @@ private:
     Vec2 outside() const;
     void stepAside(const std::string& kind);
     void showSmileys();
+    void readJson();
     /// Writes down what was bought and chosen.
     void updateJson();
     std::vector<Ref<ShopItem>> shopItems;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 #include "petcare/coin_page.h"
@@ -57,6 +58,19 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     openScene("Bedroom");
     game.wait(0.5f);
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
+}
+
+TEST(PetsShop, WhatWasBoughtOnAnotherDeviceStaysBought) {
+    Shopping game;
+    game.openShop();
+    std::string& kept = game.data().shopData;
+    const std::string toBuy = "\"buyStatus\":false";
+    for (size_t at; (at = kept.find(toBuy)) != kept.npos;) kept.replace(at, toBuy.size(), "\"buyStatus\":true");
+    arrivals::onRecord();
+    game.openKind("lamp");
+    game.tap(game.lamps().at(1));
+    EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
+    EXPECT_EQ(kept.find(toBuy), kept.npos) << "the shop has written down what it knew before";
 }
 
 TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {

@@ -50,7 +50,7 @@ void DressUpGame::showNewestCostume() {
 /// A costume takes off all else; what is put on over it stays.
 void DressUpGame::choose(int kind, int serialNo) {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
-    if (kind == static_cast<int>(chosen.size()) - 1) chosen.assign(chosen.size(), -1);
+    if (kind == static_cast<int>(lists.size()) - 1) chosen.assign(chosen.size(), -1);
     chosen.at(kind) = serialNo;
     hasChosen = true;
     GameManager::instance->saveGameData();

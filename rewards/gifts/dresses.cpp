@@ -1,6 +1,7 @@
 #include "rewards/gifts/dresses.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "rewards/gifts/visit.h"
 
 namespace {
@@ -25,7 +26,8 @@ void TuvoDressManager::changeDress() {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
     auto gifts = allGifts();
     bare();
-    for (int kind = static_cast<int>(chosen.size()) - 1; kind >= 0; kind--) {
+    size_t known = std::min(chosen.size(), gifts->dressTemplates.size());  // a newer app may have chosen of more kinds
+    for (int kind = static_cast<int>(known) - 1; kind >= 0; kind--) {
         auto& all = gifts->dressTemplates.at(kind).dressPrefab;
         if (chosen[kind] < 0 || chosen[kind] >= static_cast<int>(all.size())) continue;  // a newer app knows more of them
         auto& garments = all[chosen[kind]]->get<DressGift>()->garments;
@@ -37,6 +39,11 @@ void TuvoDressManager::changeDress() {
     }
     bool isDecorated = part(shirt)->worn().motif || part(gown)->worn().motif;
     object().getAbove<Figure>()->wear("scarf", !isDecorated);  // it would hang over the picture
+}
+
+void TuvoDressManager::started() {
+    arrivals::onRecord.listen(this, &TuvoDressManager::changeDress);
+    changeDress();
 }
 
 void TuvoDressManager::onResetDress() {

@@ -25,7 +25,7 @@ constexpr const char* newestDressKey = "newestdresskind";
 class TuvoDressManager : public Component {
 public:
     COMPONENT(TuvoDressManager, Component)
-    void started() override { changeDress(); }
+    void started() override;
     void changeDress();
     void onResetDress();
 

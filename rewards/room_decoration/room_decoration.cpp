@@ -195,11 +195,13 @@ Routine RoomDecorationGame::flyIn() {
     co_await zoomTo(camera, near, 0.5f);
 }
 
-/// What was touched last lies in front again.
+/// What was touched last lies in front again. Who comes later joins those that are there.
 void RoomDecorationGame::layOutRoom() {
     std::vector<ThingRecord*> things;
     for (auto& one : keeper->things)
         if (one.damaged.empty()) things.push_back(&one);
+    for (auto& shown : room->allBelow<RoomThing>())
+        if (std::erase(things, shown->record) == 0) shown->destroy();
     std::ranges::stable_sort(things, {}, &ThingRecord::order);
     for (auto* one : things) {
         order = std::max(order, one->order);

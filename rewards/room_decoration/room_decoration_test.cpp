@@ -4,6 +4,7 @@
 
 #include "core/drag/corner_play.h"
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "engine/files.h"
 #include "engine/play.h"
 #include "engine/window.h"
@@ -43,6 +44,24 @@ struct House : Play {
 };
 
 }  // namespace
+
+TEST(RoomDecoration, WhatComesFromTheAccountJoinsWhatIsThere) {
+    House child;
+    child.tap(child.item(1));
+    child.wait(1);
+    auto own = child.first<RoomThing>();
+    kept::keepAll();
+    std::string room = *readFile(file());
+    writeFile(file(), room + "\n" + child.house().scrollPictures[2].name() + ",1,2,0,7");
+    arrivals::onRoom();
+    child.wait(0.1f);
+    EXPECT_TRUE(own) << "the child may hold it";
+    EXPECT_EQ(child.all<RoomThing>().size(), 2u);
+    own->turnRound();
+    std::string left = child.leave();
+    EXPECT_EQ(std::ranges::count(left, '\n'), 2) << left;
+    EXPECT_NE(left.find(",-1,"), left.npos) << left;
+}
 
 TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     House child;

@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/player/arrivals.h"
 #include "engine/files.h"
 #include "engine/lines.h"
 #include "engine/log.h"
@@ -41,45 +42,50 @@ ThingRecord thingOf(const std::string& line) try {
     return {.damaged = line};
 }
 
+std::string lineOf(const ThingRecord& one) {
+    if (!one.damaged.empty()) return one.damaged;
+    return one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," + written(one.posY) + "," +
+           std::to_string(one.order);
+}
+
 }  // namespace
 
 void RoomFile::enabled() {
     load();
-    onLoadComplete();
+    arrivals::onRoom.listen(this, &RoomFile::load);
 }
 
 /// In one go, so that nobody leaves a room that is half there. What cannot be read is not written over either.
+/// A thing that stands here already stays the same one: a finger may hold it.
 void RoomFile::load() {
-    things.clear();
     if (!fileExists(path())) writeFile(path(), "");
     auto text = readFile(path());
     isLoaded = text.has_value();
     if (!isLoaded) return log("the room could not be read");
+    std::list<ThingRecord> all;
     std::istringstream lines(*text);
     std::string line;
     std::getline(lines, line);  // the header
-    while (std::getline(lines, line))
-        if (line.find_first_not_of(" \r") != line.npos) things.push_back(thingOf(line));
-    fileBefore = *text;
-    roomBefore = content();
+    while (std::getline(lines, line)) {
+        if (line.find_first_not_of(" \r") == line.npos) continue;
+        auto same = std::ranges::find(things, line, lineOf);
+        same == things.end() ? all.push_back(thingOf(line)) : all.splice(all.end(), things, same);
+    }
+    things.swap(all);
+    before = content();
+    onLoadComplete();
 }
 
 std::string RoomFile::content() const {
     std::string all = header;
-    for (auto& one : things)
-        all += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
-                                                 written(one.posY) + "," + std::to_string(one.order)
-                                           : one.damaged);
+    for (auto& one : things) all += "\n" + lineOf(one);
     return all;
 }
 
-/// A room that has come from the account meanwhile stays, unless the child has changed this one.
 void RoomFile::keep() {
-    if (!isLoaded) return;
-    std::string now = content();
-    if (now == roomBefore && readFile(path()) != fileBefore) return;
-    writeFileSoon(path(), now, {.byChild = true});
-    fileBefore = roomBefore = now;
+    if (!isLoaded || content() == before) return;
+    before = content();
+    writeFileSoon(path(), before, {.byChild = true});
 }
 
 void RoomFile::removeThing(const ThingRecord* thing) {

@@ -34,7 +34,7 @@ private:
     void load();
     std::string content() const;
     bool isLoaded = false;
-    std::string fileBefore, roomBefore;  ///< when they were last the same
+    std::string before;  ///< what was last read or written
 };
 
 }  // namespace room_decoration

@@ -164,7 +164,7 @@ TEST(CharacterMaker, WhoHasNoPlaceOnTheDeviceWaitsOnTheStageUntilThereIsRoom) {
 }
 
 TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
-    for (size_t count : {size_t{8}, size_t{11}, MadePeople::most}) {
+    for (size_t count : {size_t{8}, size_t{11}, MadePeople::most, size_t{30}}) {
         Play game("CharacterMaker", [&] {
             for (size_t id = 1; id <= count; id++) MadePeople::save(R"({"isNormalCharacter":true})", static_cast<int>(id));
         });

@@ -60,10 +60,12 @@ void ClassPhoto::arrange(float seconds) {
     for (size_t row = 0; row < rows; row++) {
         size_t inRow = (count - placed + rows - row - 1) / (rows - row);
         if (row == 0 && gap->isShown()) places.insert(places.begin() + inRow / 2, gap);
+        constexpr float mostInRow = (MadePeople::most + 2) / 3;  // from two devices there may be more
+        float apart = layout.apart * std::min(1.f, mostInRow / static_cast<float>(inRow));
         // Who stands behind looks out between two heads, also behind a row that has one more.
-        float aside = rows == 1 ? 0 : (row % 2 == inRow % 2 ? -0.25f : 0.25f) * layout.apart;
+        float aside = rows == 1 ? 0 : (row % 2 == inRow % 2 ? -0.25f : 0.25f) * apart;
         for (size_t i = 0; i < inRow; i++) {
-            Vec2 place{(i - (inRow - 1) / 2.f) * layout.apart + aside, layout.feet[row]};
+            Vec2 place{(i - (inRow - 1) / 2.f) * apart + aside, layout.feet[row]};
             auto& who = places.at(placed++);
             who->setDepth(static_cast<float>(row));
             constexpr Vec2 atFeet{0.88f, 0.3f}, atHand{0.95f, 1.8f};  // feet of those behind are hidden by heads

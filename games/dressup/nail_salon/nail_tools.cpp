@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "core/drag/drag.h"
+#include "core/player/arrivals.h"
+#include "core/player/bought_nails.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -93,16 +95,16 @@ void NailPalette::created() {
         thing->object().setLocalScale(size);
         buttons.push_back(one);
     }
+    arrivals::onRecord.listen(this, &NailPalette::showPrices);
 }
 
-/// As it has always been called among the settings: "Pattern3".
 std::string NailPalette::key(int index) const {
-    const char* name = kind == patterns        ? "Pattern"
-                       : kind == whiteStickers ? "WhiteSticker"
-                       : kind == stickers      ? "ColorSticker"
-                       : kind == papers        ? "Nailpaper"
-                                               : "Gems";
-    return name + std::to_string(index);
+    return bought_nails::name(kind == patterns        ? bought_nails::patterns
+                              : kind == whiteStickers ? bought_nails::whiteStickers
+                              : kind == stickers      ? bought_nails::stickers
+                              : kind == papers        ? bought_nails::papers
+                                                      : bought_nails::gems,
+                              index);
 }
 bool NailPalette::isOwned(int index) const { return index < soldFrom || isNone(index) || settings.get(key(index), 0) == 1; }
 void NailPalette::own(int index) {

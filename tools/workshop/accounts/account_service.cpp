@@ -46,6 +46,7 @@ AccountService::AccountService(std::function<void(const std::string&, const std:
 }
 
 void AccountService::serve(const std::string& path, std::function<std::string(const Request&)> answer) {
+    answers[path] = answer;
     server.on(path, [this, answer](const Request& request) -> TestServer::Answer {
         std::lock_guard guard(mutex);
         switch (mood) {
@@ -153,6 +154,11 @@ AccountService::Account* AccountService::sessionOf(const Request& request) {
     bool isOpen = found != accounts.end() && !found->second.userId.empty() && session.is_object() &&
                   session.value("userId", "") == found->second.userId;
     return isOpen ? &found->second : nullptr;
+}
+
+std::string AccountService::replyTo(const std::string& path, const std::map<std::string, std::string>& form) {
+    std::lock_guard guard(mutex);
+    return answers.at(path)({"POST", path, form});
 }
 
 void AccountService::setMood(Mood to) {

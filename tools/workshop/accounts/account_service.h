@@ -26,6 +26,8 @@ public:
     Backup backupOf(const std::string& email);
     void setBackup(const std::string& email, const Backup& backup);
     std::vector<TestServer::Request> requests() { return server.requests(); }
+    /// What it says to a form, for a test that does without a network.
+    std::string replyTo(const std::string& path, const std::map<std::string, std::string>& form);
 
 private:
     using Request = TestServer::Request;
@@ -56,5 +58,6 @@ private:
     std::mutex mutex;
     Mood mood = Mood::good;
     std::map<std::string, Account> accounts;
+    std::map<std::string, std::function<std::string(const Request&)>> answers;
     TestServer server;  ///< the last one: it ends before what it uses
 };

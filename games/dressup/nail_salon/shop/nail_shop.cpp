@@ -1,6 +1,7 @@
 #include "games/dressup/nail_salon/shop/nail_shop.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace nail_salon {
@@ -40,6 +41,9 @@ void WareRow::created() {
         one->ground->colour = grounds.at(i % grounds.size());
         wares.push_back(one);
     }
+    arrivals::onRecord.listen(this, [this] {
+        for (auto& one : wares) one->showState();
+    });
 }
 
 void WareRow::enabled() {
