@@ -14,6 +14,7 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
+constexpr float hop = 1.2f;         // out of a bush: none comes behind the back button
 constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
 constexpr float leftExit = 5, rightExit = 30;
 constexpr float closeBy = 0.8f;      // the view while the bus comes: so its passengers are large
@@ -118,13 +119,13 @@ void Bush::pressed() {
         number->lieAt(inFront);
         number->say();
         play(jumpSound, {.overlaps = true});
-        jump(number, position() - Vec2{0, 0.5f}, 1.6f, 1, 1);
+        jump(number, position() - Vec2{0, 0.5f}, hop, 1, 1);
     }
     game().lookedInto(this);
 }
 
 void Bush::takeBack() {
-    jump(number, position(), 2, 1, 1);
+    jump(number, position(), hop, 1, 1);
     after(0.6f, [this] {
         number->lieAt(order + behindLeaves);
         scaleTo(number, hiddenSize, 0.4f);
