@@ -96,10 +96,10 @@ DressData Dress::data() const {
     return all;
 }
 
-/// It is as wide as a pet's chest is there, which is pressed small, and reaches its knees.
+/// It is as wide as a pet's chest is there, which is pressed small, and leaves its shoes to be seen.
 Garment Dress::photograph() const {
     constexpr Vec2 seen{4.8f, 4.1f}, farAway{500, 0};
-    constexpr Rect onChest{{-1.1f, -0.68f}, {1.1f, 0.9f}};
+    constexpr Rect onChest{{-1.1f, -0.5f}, {1.1f, 0.95f}};
     constexpr float pixelsPerUnit = 100;
     auto studio = createObject("DressStudio");
     studio->group = "DressStudio";

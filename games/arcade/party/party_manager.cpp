@@ -113,6 +113,11 @@ HelpingHand::Move PartyManager::nextMove() {
     return {screens->help->keepTo(toTouch())};
 }
 
+float PartyManager::besideFriend(int side) const {
+    Rect friendly = boundsOf(playerFriends.at(side)->object());
+    return side == 0 ? -friendly.max.x : friendly.min.x;
+}
+
 void PartyManager::addPoint(int side) {
     if (isWon) return;
     float count = points.at(side) += 1;

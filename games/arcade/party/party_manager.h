@@ -41,6 +41,8 @@ public:
 
 protected:
     virtual int goal() const = 0;
+    /// How far from the middle line a side's friend begins.
+    float besideFriend(int side) const;
     /// What a game still wants to know before all are ready.
     virtual void playersChosen() {}
     /// Before the count-down.

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/text.h"
 #include "engine/while.h"
 
@@ -13,8 +14,11 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
+constexpr float hop = 1.2f;         // out of a bush: none comes behind the back button
 constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
 constexpr float leftExit = 5, rightExit = 30;
+constexpr float closeBy = 0.8f;      // the view while the bus comes: so its passengers are large
+constexpr float largeForEnd = 1.1f;  // the bus, when all who were found look out of it
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
 
@@ -64,7 +68,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window, float delay) {
     play(jumpSound, {.overlaps = true});
     get<Animator>()->play("number");
     lieAt(beforeBus);
-    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.4f);
+    co_await jump(this, bus->position() + Vec2{2.3f, 0.6f}, 1.5f, 3, 1.4f);
     lieAt(inTheBus);
     if (window->children().empty()) {
         object().setParent(window);
@@ -115,15 +119,17 @@ void Bush::pressed() {
         number->lieAt(inFront);
         number->say();
         play(jumpSound, {.overlaps = true});
-        jump(number, position() - Vec2{0, 0.5f}, 2, 1, 1);
+        jump(number, position() - Vec2{0, 0.5f}, hop, 1, 1);
     }
     game().lookedInto(this);
 }
 
 void Bush::takeBack() {
-    scaleTo(number, hiddenSize, 0.5f);
-    jump(number, position(), 2, 1, 1);
-    after(0.6f, [this] { number->lieAt(order + behindLeaves); });
+    jump(number, position(), hop, 1, 1);
+    after(0.6f, [this] {
+        number->lieAt(order + behindLeaves);
+        scaleTo(number, hiddenSize, 0.4f);
+    });
 }
 
 void Bush::disappear(float seconds) {
@@ -164,11 +170,19 @@ void BusNumbersGame::destroyed() {
 }
 
 void BusNumbersGame::chooseView() {
-    if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
-        cameraMiddlePlace.x += 1.6f;
-        cameraEndPlace.x -= 0.35f;
-    }
     for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) *place = {viewBeside(place->x, *neighbour), camera->position().y};
+}
+
+/// The view goes along with the bus, and back until all bushes are seen above it.
+Routine BusNumbersGame::arrive() {
+    float whole = camera->localScale().x, down = (1 - closeBy) * mainCamera()->view().size().y / 2;
+    camera->setLocalScale(whole * closeBy);
+    camera->setPosition(camera->position() - Vec2{0, down});
+    auto drive = bus->drive(bus->stopPlace, 2);
+    co_await seconds(0.7f);
+    scaleTo(camera, whole, 1.3f);
+    move(camera, cameraMiddlePlace, 1.3f);
+    co_await drive;
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -176,16 +190,14 @@ Routine BusNumbersGame::hideAndSeek() {
     passengers = bus->takePassengers(numbers);
     chooseView();
     if (playsDone == 0) {
-        co_await bus->drive(bus->stopPlace, 1.4f);
-    } else {  // the view has stayed where it was, and looks back at who comes
+        co_await run(arrive());
+    } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePlace);
         bus->object().setPosition(bus->nearPlace);
-        move(camera, {bus->stopPlace.x + 2, camera->position().y}, 0.7f);
-        co_await bus->drive(bus->stopPlace, 0.7f);
+        co_await bus->drive(bus->stopPlace, 1);
     }
-    move(camera, cameraMiddlePlace, 1);
     co_await run(hideNumbers());
-    co_await seconds(playsDone == 0 ? 0.8f : 0.2f);
+    co_await seconds(0.2f);
     if (!wasTapped) {
         play(bushSound, {.loops = true});
         for (auto& bush : bushes) bush->animator->play("rustle");
@@ -301,7 +313,7 @@ Routine BusNumbersGame::driveOn() {
     co_await until([this] { return areAllOnBoard(); });
     run(sing());
     if (++playsDone == plays) {
-        bus->drive(bus->middlePlace, 0.9f).ease(Ease::quadOut);
+        scaleTo(bus, largeForEnd, 0.9f).ease(Ease::backOut);
         gameOver();
         co_return;
     }

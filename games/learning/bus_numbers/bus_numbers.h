@@ -58,11 +58,11 @@ public:
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPlaces, stopPlace, nearPlace, middlePlace, leavePlace, horn)
+    COMPONENT(Bus, Component, windowPlaces, stopPlace, nearPlace, leavePlace, horn)
     std::vector<Ref<Object>> windowPlaces;
     Vec2 stopPlace;
     Vec2 nearPlace;  ///< right beside the view; it waits there for the next play
-    Vec2 middlePlace, leavePlace;
+    Vec2 leavePlace;
     AudioClip horn;
 
     /// Three or four of the numbers get on.
@@ -103,6 +103,7 @@ protected:
 private:
     Routine hideAndSeek();
     void chooseView();
+    Routine arrive();
     Routine hideNumbers();
     void hideButterflies();
     void compare();

@@ -38,9 +38,8 @@ void FireworksParty::launchBoth() {
 }
 
 void FireworksParty::launch(int side) {
-    float outwards = side == 0 ? -1 : 1, width = partyField(side).size().x;
-    float corner = side == 0 ? 2.6f : 1.4f;  // none flies behind the back button
-    Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), -5.4f}, end{outwards * randomFloat(1.5f, width - corner), 6.5f};
+    float outwards = side == 0 ? -1 : 1, free = besideFriend(side) - 0.5f;
+    Vec2 start{outwards * randomFloat(1.1f, free), -5.4f}, end{outwards * randomFloat(1.5f, free), 6.5f};
     launcher->launch(side, start, end)->isComputers = isComputer(side);
 }
 

@@ -34,9 +34,14 @@ Routine Egg::hatch() {
     float outwards = side == 0 ? -1 : 1;
     chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
     Rect field = partyField(side);
-    Vec2 away{side == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
-    co_await seconds(1);
-    co_await jump(this, away, 1, 8, 5).ease(Ease::linear);
+    constexpr float front = -3.7f;  // where no hen stands
+    Vec2 line{position().x, front}, away{side == 0 ? field.min.x - 1 : field.max.x + 1, front};
+    co_await seconds(0.5f);
+    object().setDepth(front);
+    co_await jump(this, line, 1, 1, 0.5f);
+    constexpr float pace = 2;
+    float way = distance(line, away);
+    co_await jump(this, away, 0.5f, static_cast<int>(std::ceil(way)), way / pace).ease(Ease::linear);
     destroy();
 }
 

@@ -29,11 +29,21 @@ void JuiceBarParty::beginPlay() {
 
 void JuiceBarParty::throwFruits() {
     for (int side : {0, 1}) {
-        auto thrown = thrower->throwFruit(partyField(side), halves.at(side));
+        auto thrown = thrower->throwFruit(air(side), halves.at(side));
         thrown->side = side;
         thrown->isTouchable = !isComputer(side);
         playerFriends.at(side)->lookAt(thrown);
     }
+}
+
+/// Between the mixer and the friend, as far as there is room.
+Rect JuiceBarParty::air(int side) const {
+    constexpr float mixer = 1.6f, least = 4.2f;
+    Rect field = partyField(side);
+    float end = std::max(besideFriend(side) + 0.2f, mixer + least);
+    (side == 0 ? field.min : field.max).x = side == 0 ? -end : end;
+    (side == 0 ? field.max : field.min).x = side == 0 ? -mixer : mixer;
+    return field;
 }
 
 void JuiceBarParty::sliced(Ref<Sliceable> thing) {

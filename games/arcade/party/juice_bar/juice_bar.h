@@ -48,6 +48,7 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
+    Rect air(int side) const;
     void sliced(Ref<Sliceable> thing);
     void pour(int side, Colour colour);
     void fillGlasses(int side);
