@@ -22,7 +22,7 @@
 namespace {
 
 namespace fs = std::filesystem;
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 using Done = std::function<void()>;
 
 /// Codes of the service. With any other it says that it has no copy.
@@ -116,12 +116,12 @@ bool unpackRoom(const BackupAnswer::Data& data) {
 /// The folder of their photos says who uses this computer, and counts on no other device.
 Web::Form packPeople() {
     if (!fs::is_directory(MadePeople::saveFolder())) return {};
-    Json all{{"data", Json::array()}};
+    OrderedJson all{{"data", OrderedJson::array()}};
     for (auto& person : MadePeople::loadAllData()) {
         person.imagePath = fs::path(person.imagePath).filename().string();
         all["data"].push_back(person.toJson());
     }
-    return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
+    return {{"json_list", all.dump(-1, ' ', false, OrderedJson::error_handler_t::replace)}};
 }
 
 /// Sorted, and without the numbers, which differ from device to device.
