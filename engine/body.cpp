@@ -4,6 +4,7 @@
 
 #include <unordered_map>
 
+#include "engine/b2_vectors.h"
 #include "engine/collider_shape.h"
 #include "engine/physics.h"
 #include "engine/tree.h"
@@ -37,8 +38,6 @@ b2World& physics::world() {
 namespace {
 
 constexpr float toRadians = b2_pi / 180;
-b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
-Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
 
 /// One collider as a part of a solid thing.
 struct Part {

@@ -7,6 +7,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/b2_vectors.h"
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
 #include "engine/draw_list.h"
@@ -16,9 +17,6 @@
 #include "engine/tree.h"
 
 namespace {
-
-b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
-Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
 
 ColliderGrid& places() {
     static auto* grid = new ColliderGrid;  // outlives every collider

@@ -17,7 +17,7 @@
 
 namespace {
 
-bool isThere = false;
+bool isReady = false;
 bool isSoftware = false;  ///< the processor draws
 GLuint pictureProgram = 0, maskProgram = 0;
 GLuint vertexBuffer = 0, indexBuffer = 0, attributes = 0;
@@ -113,7 +113,7 @@ void gpu::start() {
     attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     indexedQuads = 0;
-    isThere = true;
+    isReady = true;
     auto renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     isSoftware = renderer && std::string_view(renderer).find("llvmpipe") != std::string_view::npos;
 #ifdef __GLIBC__
@@ -124,11 +124,11 @@ void gpu::start() {
 #endif
 }
 
-bool gpu::isOpen() { return isThere; }
+bool gpu::isOpen() { return isReady; }
 bool gpu::isProcessor() { return isSoftware; }
 
 void gpu::need() {
-    if (!isThere) window::openUnseen();
+    if (!isReady) window::openUnseen();
 }
 
 // ---- Images and surfaces
@@ -157,7 +157,7 @@ gpu::Image& gpu::Image::operator=(Image&& other) noexcept {
 }
 
 gpu::Image::~Image() {
-    if (id && isThere) glDeleteTextures(1, &id);
+    if (id && isReady) glDeleteTextures(1, &id);
 }
 
 void gpu::Image::write(int x, int y, int width, int height, const uint8_t* pixels, int rowLength) {
@@ -234,7 +234,7 @@ gpu::Surface& gpu::Surface::operator=(Surface&& other) noexcept {
 }
 
 gpu::Surface::~Surface() {
-    if (!framebuffer || !isThere) return;
+    if (!framebuffer || !isReady) return;
     glDeleteFramebuffers(1, &framebuffer);
     glDeleteRenderbuffers(1, &stencil);
 }

@@ -257,7 +257,7 @@ private:
 
 Sum sum;
 SDL_AudioDeviceID device = 0;
-std::function<void(const AudioClip&)> listener;
+std::function<void(const AudioClip&)> clipListener;
 std::function<void(const std::vector<float>&)> recorder;
 std::function<void(const Heard&)> ear;
 std::vector<Heard::Start> starts;  ///< of this frame, while there is an ear
@@ -409,7 +409,7 @@ void Mixer::setPaused(bool isPaused) {
 
 Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     if (!clip) return {};
-    if (listener) listener(clip);
+    if (clipListener) clipListener(clip);
     auto& variants = clip.sound->variants();
     if (variants.empty()) return {};
     Slot* slot = freeSlot();
@@ -489,12 +489,12 @@ uint64_t frameOfLastSound() { return lastSoundFrame; }
 
 void setEar(std::function<void(const Heard&)> to) { ear = std::move(to); }
 
-void Mixer::setListener(std::function<void(const AudioClip&)> to) { listener = std::move(to); }
+void Mixer::setListener(std::function<void(const AudioClip&)> to) { clipListener = std::move(to); }
 
 void Mixer::reset() {
     close();
     sum.reset();
-    listener = {};
+    clipListener = {};
     recorder = {};
     ear = {};
     starts.clear();

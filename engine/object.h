@@ -333,6 +333,11 @@ T* Object::as(Component& component) {
         return dynamic_cast<T*>(&component);
 }
 
+/// What is compiled here; several sources that are compiled together name themselves.
+#ifndef SOURCES
+#define SOURCES __BASE_FILE__
+#endif
+
 /// Stands first in every component: its name, what it derives from, and the fields that scenes may set and copies take over.
 /// `class AppleDrag : public Drag { COMPONENT(AppleDrag, Drag, colour, crunch) ... };`
 /// What it says is compiled once, in the source that is named like the header: `apple_drag.cpp` for `apple_drag.h`.
@@ -350,7 +355,7 @@ private:                                                                        
         return {__VA_OPT__(FIELD_LIST(Self, __VA_ARGS__))};                            \
     }                                                                                  \
     [[maybe_unused]] static constexpr auto isDescribed =                               \
-        &types::Described<Type, Base, types::isHome(__FILE__, __BASE_FILE__)>::isDone; \
+        &types::Described<Type, Base, types::isHome(__FILE__, SOURCES)>::isDone; \
                                                                                        \
 public:
 

@@ -56,14 +56,17 @@ inline constinit TypeInfo infoOf;
 bool add(const TypeInfo& type);
 std::string_view spaceOf(const std::type_info& type);
 
-/// Whether `source` describes the components of `header`: both lie in one folder and have one name.
-consteval bool isHome(std::string_view header, std::string_view source) {
+/// Whether one of `sources`, with a `|` behind each but the last, describes the components of `header`: both lie in one folder
+/// and have one name.
+consteval bool isHome(std::string_view header, std::string_view sources) {
     auto name = [](std::string_view file) {
         file = file.substr(0, file.rfind('.'));
         size_t folder = file.rfind('/');
         return folder == file.npos ? file : file.substr(file.rfind('/', folder - 1) + 1);
     };
-    return name(header) == name(source);
+    for (size_t end; (end = sources.find('|')) != sources.npos; sources.remove_prefix(end + 1))
+        if (name(header) == name(sources.substr(0, end))) return true;
+    return name(header) == name(sources);
 }
 
 template <class Member>

@@ -10,14 +10,14 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 bool isWanted() { return settings.get("analytics", 0) == 1; }
 
-void report(const char* kind, const std::string& name, const Json& details) {
+void report(const char* kind, const std::string& name, const OrderedJson& details) {
     if (!isWanted()) return;
     std::ofstream file(dataFolder() / "events.txt", std::ios::app);
-    file << Json{{kind, name}, {"details", details}}.dump(-1, ' ', false, Json::error_handler_t::replace) << "\n";
+    file << OrderedJson{{kind, name}, {"details", details}}.dump(-1, ' ', false, OrderedJson::error_handler_t::replace) << "\n";
     if (!file) log("the event could not be written");
 }
 
@@ -32,7 +32,7 @@ void AnalyticsManager::created() {
 
 void AnalyticsManager::fetchConfiguration() {
     auto text = readFile(dataFolder() / "remote_configuration.json");
-    auto values = Json::parse(text.value_or(""), nullptr, false);
+    auto values = OrderedJson::parse(text.value_or(""), nullptr, false);
     if (!text) return;  // there is none
     if (!values.is_object()) return log("FetchComplete was unsuccessful\nLastFetchStatus: Failure");
     auto read = [&](const char* key) {
@@ -52,7 +52,7 @@ void AnalyticsManager::signInAnonymously() {
     report("property", "looker_identifier", settings.get("anonymousId", ""));
 }
 
-void AnalyticsManager::logEvent(std::string name) { report("event", name, Json::object()); }
+void AnalyticsManager::logEvent(std::string name) { report("event", name, OrderedJson::object()); }
 
 void AnalyticsManager::logEventUserProperty(const std::string& name, const std::string& value) {
     report("property", name, value);
@@ -61,7 +61,7 @@ void AnalyticsManager::logEventUserProperty(const std::string& name, const std::
 void AnalyticsManager::logEventSceneName() { report("event", "screen_view", {{"screen_name", activeScene()}}); }
 
 void AnalyticsManager::logEventAdImpression(const std::vector<Parameter>& adsParameters) {
-    Json details;
+    OrderedJson details;
     for (auto& one : adsParameters) std::visit([&](auto& value) { details[one.name] = value; }, one.value);
     report("event", "paid_ad_impression", details);
 }

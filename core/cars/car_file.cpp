@@ -9,7 +9,7 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
     return path / ("GameData_CarDecoration" + std::to_string(carId) + ".json");
@@ -33,7 +33,7 @@ std::string textOf(const std::vector<Pixel>& pixels) {
 
 std::string textOf(const CarData& car) {
     constexpr float apart = -0.001f;
-    Json stickers = Json::array();
+    OrderedJson stickers = OrderedJson::array();
     for (auto& [id, order, at] : car.stickerDatas)
         stickers.push_back({{"spriteId", id},
                             {"sortingOrder", order},
@@ -78,7 +78,7 @@ bool CarFiles::readFile(const std::filesystem::path& path, int carId, CarRecord&
         CarData car;
         std::string rest;
         car.textuteColor = takePixels(content, rest);
-        Json read = Json::parse(rest).at("carDatas");
+        OrderedJson read = OrderedJson::parse(rest).at("carDatas");
         for (auto& sticker : read.at("stickerDatas")) {
             auto& place = sticker.at("position");
             car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), {place.at("x"), place.at("y")}});

@@ -91,7 +91,7 @@ private:
 class Drop : public Component {
 public:
     COMPONENT(Drop, Component, ownItem, scaleAdd, willAnimate)
-    Ref<Drag> ownItem;  ///< the item that belongs here, or was put here
+    Ref<Drag> ownItem;  ///< the only one that belongs here, set by the scene; where several do, the one that was put here
     Vec2 defaultScale;
     Vec2 scaleAdd{0.1f, 0.1f};
     bool isDropped = false;

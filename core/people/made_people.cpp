@@ -8,7 +8,7 @@
 #include "engine/settings.h"
 
 namespace fs = std::filesystem;
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 namespace {
 
@@ -69,9 +69,9 @@ std::vector<int> numbers() {
 }  // namespace
 
 std::string PersonRecord::toJson() const {
-    Json json;
+    OrderedJson json;
     eachMember(*this, [&](const char* name, auto& value) { json[name] = value; });
-    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return json.dump(-1, ' ', false, OrderedJson::error_handler_t::replace);
 }
 
 PersonRecord PersonRecord::fromJson(const std::string& text) {

@@ -8,23 +8,23 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 constexpr size_t longestText = 100'000, longestList = 10'000;
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the player's record is damaged");
 }
 
-void read(const Json& from, bool& to) { to = from.get<bool>(); }
-void read(const Json& from, int& to) {
+void read(const OrderedJson& from, bool& to) { to = from.get<bool>(); }
+void read(const OrderedJson& from, int& to) {
     check(from.is_number_integer());
     auto number = from.get<int64_t>();
     check(number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max());
     to = static_cast<int>(number);
 }
-void read(const Json& from, std::string& to) { to = from.get<std::string>(); }
+void read(const OrderedJson& from, std::string& to) { to = from.get<std::string>(); }
 template <class T>
-void read(const Json& from, std::vector<T>& to) {
+void read(const OrderedJson& from, std::vector<T>& to) {
     check(from.is_array());
     for (auto& entry : from) {
         T value{};
@@ -51,13 +51,13 @@ void checkRecord(const GameData& data) {
 }
 
 std::string toJson(const GameData& data) {
-    Json all;
+    OrderedJson all;
     GameData::fields(data, [&](const char* name, auto& value) { all[name] = value; });
-    return all.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return all.dump(-1, ' ', false, OrderedJson::error_handler_t::replace);
 }
 
 GameData gameDataFromJson(const std::string& text) {
-    Json all = parseForeign(text);
+    OrderedJson all = parseForeign(text);
     check(all.is_object());
     GameData data;
     GameData::fields(data, [&](const char* name, auto& value) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 /// Every field is one of three kinds. What is not named here was won: the higher number stays, and what was unlocked on one of
 /// the devices. So nobody loses anything by a field that was forgotten here.
@@ -74,17 +74,17 @@ BoolList won(const BoolList& former, const BoolList& ours, const BoolList& their
 }
 
 /// The pets' shop: an entry for each thing.
-Json entriesOf(const std::string& shop) try {
-    Json entries = shop.empty() ? Json() : parseForeign(shop).at("data");
-    return entries.is_array() ? entries : Json::array();
+OrderedJson entriesOf(const std::string& shop) try {
+    OrderedJson entries = shop.empty() ? OrderedJson() : parseForeign(shop).at("data");
+    return entries.is_array() ? entries : OrderedJson::array();
 } catch (const std::exception&) {
-    return Json::array();
+    return OrderedJson::array();
 }
 /// What is shown in the rooms is as in `chosen`, one of the two.
 std::string wonInShop(const std::string& former, const std::string& ours, const std::string& theirs, const std::string& chosen) {
     static constexpr const char* bought = "buyStatus";
-    Json own = entriesOf(ours), other = entriesOf(theirs), old = entriesOf(former), all = entriesOf(chosen);
-    auto isBought = [](const Json& shop, size_t i) {
+    OrderedJson own = entriesOf(ours), other = entriesOf(theirs), old = entriesOf(former), all = entriesOf(chosen);
+    auto isBought = [](const OrderedJson& shop, size_t i) {
         return i < shop.size() && shop[i].is_object() && shop[i].contains(bought) && shop[i][bought] == true;
     };
     for (auto* shop : {&own, &other})
@@ -96,7 +96,7 @@ std::string wonInShop(const std::string& former, const std::string& ours, const 
         all[i][bought] = isWon;
         isAnyBought = isAnyBought || isWon;
     }
-    return isAnyBought ? Json{{"data", all}}.dump() : chosen;
+    return isAnyBought ? OrderedJson{{"data", all}}.dump() : chosen;
 }
 
 }  // namespace

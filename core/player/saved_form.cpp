@@ -137,9 +137,9 @@ struct Value {
         return value;
     }
 };
-using Object = std::map<std::string, Value, std::less<>>;
+using SavedObject = std::map<std::string, Value, std::less<>>;
 /// What has a number of its own and can be referred to.
-using Thing = std::variant<std::string, std::vector<int>, std::vector<bool>, Object>;
+using Thing = std::variant<std::string, std::vector<int>, std::vector<bool>, SavedObject>;
 
 struct Member {
     std::string name;
@@ -162,7 +162,7 @@ public:
 
     template <class T>
     void give(std::string_view name, T& to) const {
-        auto& player = thing<Object>(root);
+        auto& player = thing<SavedObject>(root);
         auto member = player.find(name);
         if (member == player.end() || member->second.form == Value::none) return;
         if constexpr (isPlain<T>)
@@ -235,7 +235,7 @@ private:
     }
 
     void readObject(int32_t id, const std::vector<Member>& members) {
-        Object object;
+        SavedObject object;
         for (auto& member : members)
             object.emplace(member.name, member.kind == Kind::plain ? readPlain(member.plain) : readNested());
         things[id] = std::move(object);
@@ -294,7 +294,7 @@ private:
         return std::get<T>(things.at(id));
     }
     BoolList list(int32_t id) const {
-        auto& object = thing<Object>(id);
+        auto& object = thing<SavedObject>(id);
         auto& row = thing<std::vector<bool>>(object.at("_items").as(Value::reference));
         auto size = static_cast<size_t>(object.at("_size").as(Value::number));
         if (size > row.size()) throw std::runtime_error("a list longer than its row");

@@ -7,31 +7,31 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 /// A member that is missing or null reads as new.
 template <class T>
-T member(const Json& of, const char* name) {
+T member(const OrderedJson& of, const char* name) {
     auto found = of.find(name);
     return found == of.end() || found->is_null() ? T() : found->get<T>();
 }
 
-Session sessionFrom(const Json& session) {
+Session sessionFrom(const OrderedJson& session) {
     if (!session.is_object()) throw std::runtime_error("no session");
-    Json cookie = member<Json>(session, "cookie");
-    if (cookie.is_null()) cookie = Json::object();
-    Json kept{{"cookie",
-               {{"originalMaxAge", member<int64_t>(cookie, "originalMaxAge")},
-                {"expires", member<std::string>(cookie, "expires")},
-                {"httpOnly", member<bool>(cookie, "httpOnly")},
-                {"path", member<std::string>(cookie, "path")}}},
-              {"userId", member<std::string>(session, "userId")}};
+    OrderedJson cookie = member<OrderedJson>(session, "cookie");
+    if (cookie.is_null()) cookie = OrderedJson::object();
+    OrderedJson kept{{"cookie",
+                      {{"originalMaxAge", member<int64_t>(cookie, "originalMaxAge")},
+                       {"expires", member<std::string>(cookie, "expires")},
+                       {"httpOnly", member<bool>(cookie, "httpOnly")},
+                       {"path", member<std::string>(cookie, "path")}}},
+                     {"userId", member<std::string>(session, "userId")}};
     return {kept["userId"], kept.dump()};
 }
 
 template <class Answer>
-std::optional<Answer> read(const std::string& text, void (*take)(const Json& from, Answer& to)) try {
-    Json all = parseForeign(text);
+std::optional<Answer> read(const std::string& text, void (*take)(const OrderedJson& from, Answer& to)) try {
+    OrderedJson all = parseForeign(text);
     if (!all.is_object()) throw std::runtime_error("no answer");
     Answer answer{.code = member<int>(all, "code")};
     take(all, answer);
@@ -44,14 +44,14 @@ std::optional<Answer> read(const std::string& text, void (*take)(const Json& fro
 }  // namespace
 
 std::optional<AccountAnswer> AccountAnswer::from(const std::string& text) {
-    return read<AccountAnswer>(text, [](const Json& from, AccountAnswer& to) {
-        if (Json session = member<Json>(from, "session"); !session.is_null()) to.session = sessionFrom(session);
+    return read<AccountAnswer>(text, [](const OrderedJson& from, AccountAnswer& to) {
+        if (OrderedJson session = member<OrderedJson>(from, "session"); !session.is_null()) to.session = sessionFrom(session);
     });
 }
 
 std::optional<BackupAnswer> BackupAnswer::from(const std::string& text) {
-    return read<BackupAnswer>(text, [](const Json& from, BackupAnswer& to) {
-        Json data = member<Json>(from, "data");
+    return read<BackupAnswer>(text, [](const OrderedJson& from, BackupAnswer& to) {
+        OrderedJson data = member<OrderedJson>(from, "data");
         if (data.is_null()) return;
         to.data.emplace();
         for (auto name : {"csvjson", "json_list", "img_obj", "audio_obj"}) (*to.data)[name] = member<std::string>(data, name);

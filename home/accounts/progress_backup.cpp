@@ -28,7 +28,7 @@
 namespace {
 
 namespace fs = std::filesystem;
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 using Copy = BackupAnswer::Copy;
 using Things = std::vector<std::string>;
 using Done = std::function<void(bool isAnswered)>;
@@ -85,7 +85,7 @@ Progress progressIn(const std::string& json) {
 }
 
 Copy packRecord() {
-    Json all = Json::parse(toJson(record()));
+    OrderedJson all = OrderedJson::parse(toJson(record()));
     all["nails"] = bought_nails::all();  // other versions pass over it
     return {{"json", all.dump()}};
 }
@@ -164,13 +164,13 @@ Things looksIn(const Copy& copy) { return looksOf(peopleIn(copy)); }
 Copy packPeople() {
     if (!fs::is_directory(MadePeople::saveFolder())) return {};
     std::string strangers = settings.get(othersPeople, "");
-    Json all{{"data", Json::array()}};
+    OrderedJson all{{"data", OrderedJson::array()}};
     for (auto& person : MadePeople::loadAllData()) {
         if (strangers.find(listed(person)) != strangers.npos) continue;
         person.imagePath = fs::path(person.imagePath).filename().string();
         all["data"].push_back(person.toJson());
     }
-    return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
+    return {{"json_list", all.dump(-1, ' ', false, OrderedJson::error_handler_t::replace)}};
 }
 
 /// Nobody has to leave.

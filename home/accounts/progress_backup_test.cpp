@@ -10,19 +10,19 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 const std::string record = "/gamejson", room = "/csvjson", people = "/character", picture = "/imgaud";
 const std::string nested = std::string(100'000, '[') + std::string(100'000, ']');
 
-std::string copyOf(const Json& data) { return Json{{"code", 200}, {"data", data}}.dump(); }
+std::string copyOf(const OrderedJson& data) { return OrderedJson{{"code", 200}, {"data", data}}.dump(); }
 std::string person(int hair, float turn = 0) {
     PersonRecord one;
     one.hairId = hair;
     one.imageangle = turn;
     return one.toJson();
 }
-std::string list(const std::vector<std::string>& persons) { return Json{{"data", persons}}.dump(); }
+std::string list(const std::vector<std::string>& persons) { return OrderedJson{{"data", persons}}.dump(); }
 
 /// A family that has just signed in, with a service that says what the test wants.
 struct Backup : testing::Test {
@@ -93,7 +93,7 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {record, {.body = R"({"code":200,"data":{"json":)" + nested + "}}"}},
         {record, {.body = R"({"code":200,"data":{"more":)" + values + "]}}"}},
         {record, {.body = copyOf({{"json", "{}"}})}},
-        {record, {.body = copyOf({{"json", Json::array()}})}},
+        {record, {.body = copyOf({{"json", OrderedJson::array()}})}},
         {record, {.body = copyOf({{"json", {nested}}})}},
         {record, {.body = copyOf({{"json", {R"({"shopData":)" + nested + "}"}}})}},
         {room, {.body = copyOf({{"csvjson", 5}})}},
@@ -152,7 +152,7 @@ TEST_F(Backup, AFullDeviceKeepsWhatItHad) {
 TEST_F(Backup, PeopleOfAllDevicesComeTogether) {
     auto onBoth = [&] {
         play();
-        EXPECT_EQ(Json::parse(lastStored(people, "json_list"))["data"].size(), hair().size());
+        EXPECT_EQ(OrderedJson::parse(lastStored(people, "json_list"))["data"].size(), hair().size());
         return hair();
     };
     make(1);

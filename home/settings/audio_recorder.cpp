@@ -11,7 +11,6 @@
 namespace {
 
 constexpr float longest = 20;
-bool isLocked() { return GameManager::instance->buttonLock; }
 
 }  // namespace
 
@@ -36,7 +35,7 @@ void AudioRecorder::appPaused(bool isPaused) {
 }
 
 void AudioRecorder::askToRecord() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     SoundManager::instance->playButtonSound(0);
     permissions->ask({"android.permission.RECORD_AUDIO", "microphone Permission required", "enable microphone permission",
                       [this] { toggle(); }});
@@ -91,19 +90,19 @@ Routine AudioRecorder::playBack() {
 }
 
 void AudioRecorder::keep() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     bool isKept = writeWav(dataFolder() / "MotherNote.wav", recorded, Microphone::rate);
     isKept ? close() : sayDeviceIsFull();
 }
 
 void AudioRecorder::recordAgain() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     close();
     start();
 }
 
 void AudioRecorder::close() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     SoundManager::instance->playButtonSound(0);
     stopRoutines();
     voice->stop();

@@ -7,11 +7,11 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/photos.h"
 #include "engine/files.h"
+#include "home/settings/settings_panel.h"
 
 namespace {
 
 std::filesystem::path photoFile() { return dataFolder() / "ProfilePic.png"; }
-bool isLocked() { return GameManager::instance->buttonLock; }
 GameData& record() { return GameManager::instance->gameData; }
 
 }  // namespace
@@ -34,7 +34,7 @@ void ProfilePage::showWords() {
 }
 
 void ProfilePage::saveName() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     record().playerName = nameText->value();
     GameManager::instance->saveGameData();
 }
@@ -50,7 +50,7 @@ void ProfilePage::pickDateOfBirth() {
 }
 
 void ProfilePage::saveDateOfBirth() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     record().playerNameDateOfBirth = dateOfBirthText->value();
     GameManager::instance->saveGameData();
 }
@@ -69,7 +69,7 @@ void ProfilePage::showPicture() {
 }
 
 void ProfilePage::chooseHead(int id) {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     removeFile(photoFile());
     record().playerChosenIconId = id;
     GameManager::instance->saveGameData();
@@ -77,7 +77,7 @@ void ProfilePage::chooseHead(int id) {
 }
 
 void ProfilePage::askForCamera() {
-    if (isLocked()) return;
+    if (SettingsPanel::isLocked()) return;
     AnalyticsManager::instance->logEvent("User_ProfilePicture_Click");
     SoundManager::instance->playButtonSound(0);
     permissions->ask(

@@ -11,7 +11,7 @@
 
 static constexpr int profile = 1;  // its page
 
-static bool isLocked() { return GameManager::instance->buttonLock; }
+bool SettingsPanel::isLocked() { return GameManager::instance->buttonLock; }
 
 /// Whether anything is on a page that holds nothing but ways to the maker.
 static bool leadsAnywhere(const Ref<Object>& page) {

@@ -24,6 +24,7 @@ public:
     static inline Event<> onClosed;       ///< the home screen goes on
     static inline Event<> onRate;         ///< a grown-up wants to rate the app
     static inline Event<> onPageChanged;  ///< the profile is left
+    static bool isLocked();               ///< no button does anything
 
     void changePanel(int id);
     void changeLanguage();

@@ -15,21 +15,21 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 constexpr float slideTime = 0.5f, wayOut = 6, tabHeight = 1.75f;
 constexpr float wideView = 5.45f;  // as far as the rooms are drawn
 
 auto& record() { return GameManager::instance->gameData; }
 
 /// One entry for each item of the shop; none if nothing was kept, or nothing that can be read.
-Json keptItems() try {
-    Json kept = parseForeign(record().shopData);
-    return kept.is_object() && kept.contains("data") && kept["data"].is_array() ? kept["data"] : Json::array();
+OrderedJson keptItems() try {
+    OrderedJson kept = parseForeign(record().shopData);
+    return kept.is_object() && kept.contains("data") && kept["data"].is_array() ? kept["data"] : OrderedJson::array();
 } catch (const std::exception&) {
-    return Json::array();
+    return OrderedJson::array();
 }
 
-bool isSet(const Json& entry, const char* key) { return entry.is_object() && entry.contains(key) && entry[key] == true; }
+bool isSet(const OrderedJson& entry, const char* key) { return entry.is_object() && entry.contains(key) && entry[key] == true; }
 
 /// Small enough for its room, its middle where the sprite's object is.
 void showWithin(Ref<Sprite> sprite, const Picture& picture, Vec2 room) {
@@ -92,7 +92,7 @@ void PetShop::created() {
 }
 
 void PetShop::readJson() {
-    Json kept = keptItems();
+    OrderedJson kept = keptItems();
     for (size_t i = 0; i < std::min(shopItems.size(), kept.size()); i++) {
         shopItems[i]->isPurchased = shopItems[i]->itemPrice == 0 || isSet(kept[i], "buyStatus");
         shopItems[i]->isActivated = isSet(kept[i], "isActivated");
@@ -118,12 +118,12 @@ void PetShop::started() {
 }
 
 void PetShop::updateJson() {
-    Json data = Json::array();
+    OrderedJson data = OrderedJson::array();
     for (auto& one : shopItems)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchased}, {"isActivated", one->isActivated}});
-    Json kept = keptItems();
+    OrderedJson kept = keptItems();
     for (size_t i = data.size(); i < kept.size(); i++) data.push_back(kept[i]);  // of a newer version of the app
-    record().shopData = Json{{"data", data}}.dump();
+    record().shopData = OrderedJson{{"data", data}}.dump();
 }
 
 void PetShop::showSmileys() { coinText->text = std::to_string(record().TotalSmiley); }

@@ -118,7 +118,7 @@ struct Showing {
 };
 
 /// What a screen shows at each of the moments.
-std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
+std::vector<Texture> playScene(const Showing& showing, Screen screen, int language) {
     UnseenScene scene(showing.scene, screen.width, screen.height, [&] {
         if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
     });
@@ -177,7 +177,7 @@ void render(const Words& words) {
     std::vector<Texture> views;
     for (int language : languages) {
         std::vector<std::vector<Texture>> played;
-        for (Screen screen : screens) played.push_back(play(showing, screen, language));
+        for (Screen screen : screens) played.push_back(playScene(showing, screen, language));
         for (size_t view = 0; view < played[0].size(); view++)
             for (auto& screen : played) views.push_back(screen[view]);
     }
@@ -185,11 +185,12 @@ void render(const Words& words) {
         throw std::runtime_error(words[1] + " could not be written");
 }
 
-const Command command("render",
-                      "SCENE|PAGE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--language deutsch|...|all] "
-                      "[--view X,Y]... [--touch X,Y[,TO_X,TO_Y]@SECONDS]... [--outlines]",
-                      "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags; or one of the "
-                      "panels and\n      menus that tools/workshop/pages/pages.txt lists; outlines show what can be touched",
-                      render);
+const Command renderCommand(
+    "render",
+    "SCENE|PAGE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--language deutsch|...|all] "
+    "[--view X,Y]... [--touch X,Y[,TO_X,TO_Y]@SECONDS]... [--outlines]",
+    "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags; or one of the "
+    "panels and\n      menus that tools/workshop/pages/pages.txt lists; outlines show what can be touched",
+    render);
 
 }  // namespace

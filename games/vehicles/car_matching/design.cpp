@@ -6,7 +6,7 @@
 
 namespace car_matching {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 namespace {
 std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
@@ -17,19 +17,19 @@ std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
 std::filesystem::path DesignFiles::folder() { return dataFolder() / "GameData_CarMatchDefault"; }
 
 void DesignFiles::saveFile(const std::filesystem::path& path, const Design& data, int carId) {
-    Json stickers = Json::array();
+    OrderedJson stickers = OrderedJson::array();
     for (auto& one : data.stickerDatas)
         stickers.push_back({{"spriteId", one.spriteId},
                             {"sortingOrder", one.sortingOrder},
                             {"position", {{"x", one.position.x}, {"y", one.position.y}, {"z", 0.f}}}});
-    Json text{{"texColor", data.texColor}, {"texPattern", data.texPattern}, {"texGlitter", data.texGlitter},
-              {"stickerDatas", stickers},  {"propsId", data.propsId},       {"wheelId", data.wheelId}};
+    OrderedJson text{{"texColor", data.texColor}, {"texPattern", data.texPattern}, {"texGlitter", data.texGlitter},
+                     {"stickerDatas", stickers},  {"propsId", data.propsId},       {"wheelId", data.wheelId}};
     writeFile(fileOf(path, carId), text.dump(), {.byChild = true});
 }
 
 bool DesignFiles::readFile(const std::filesystem::path& path, int carId, Design& data) {
     return loadFile(fileOf(path, carId), [&](const std::string& text) {
-        Json read = Json::parse(text);
+        OrderedJson read = OrderedJson::parse(text);
         Design design{.texColor = read.at("texColor"),
                       .texPattern = read.at("texPattern"),
                       .texGlitter = read.at("texGlitter"),

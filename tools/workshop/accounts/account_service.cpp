@@ -5,7 +5,7 @@
 
 #include "engine/base64.h"
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 namespace {
 
@@ -19,7 +19,7 @@ std::string digits(int count) {
     return all;
 }
 
-Json answer(int code) { return {{"message", "code " + std::to_string(code)}, {"code", code}}; }
+OrderedJson answer(int code) { return {{"message", "code " + std::to_string(code)}, {"code", code}}; }
 std::string say(int code) { return answer(code).dump(); }
 
 std::string field(const TestServer::Request& request, const char* name) {
@@ -74,9 +74,10 @@ void AccountService::serveBackup(const std::string& path, const std::vector<std:
         Account* account = sessionOf(request);
         if (!account) return say(refused);
         if (!account->backup.contains(fields[0])) return say(unknown);
-        Json all = answer(good);
+        OrderedJson all = answer(good);
         for (auto& name : fields)
-            name == "json" ? all["data"][name] = Json::array({account->backup[name]}) : all["data"][name] = account->backup[name];
+            name == "json" ? all["data"][name] = OrderedJson::array({account->backup[name]})
+                           : all["data"][name] = account->backup[name];
         return all.dump();
     });
 }
@@ -94,7 +95,7 @@ std::string AccountService::open(Account& account, const Request& request, int c
     account.device = field(request, "phone_uid");
     account.userId = digits(24);
     account.password.clear();
-    Json all = answer(code);
+    OrderedJson all = answer(code);
     all["session"] = {{"cookie", {{"originalMaxAge", 31536000000}, {"expires", nullptr}, {"httpOnly", true}, {"path", "/"}}},
                       {"userId", account.userId}};
     return all.dump();
@@ -150,7 +151,7 @@ std::string AccountService::signOut(const Request& request) {
 
 AccountService::Account* AccountService::sessionOf(const Request& request) {
     auto found = accounts.find(field(request, "email"));
-    Json session = Json::parse(field(request, "session"), nullptr, false);
+    OrderedJson session = OrderedJson::parse(field(request, "session"), nullptr, false);
     bool isOpen = found != accounts.end() && !found->second.userId.empty() && session.is_object() &&
                   session.value("userId", "") == found->second.userId;
     return isOpen ? &found->second : nullptr;

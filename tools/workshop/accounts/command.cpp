@@ -47,21 +47,21 @@ std::optional<std::string> tellApp(const std::optional<std::string>& address) {
     return before;
 }
 
-const Command command("account-service", "", "plays the account service for the app on this machine, until it is told to end",
-                      [](const Words&) {
-                          AccountService service([](auto& address, auto& password) {
-                              std::cout << "The one-time password for " << address << " is " << password << std::endl;
-                          });
-                          auto before = tellApp(service.address());
-                          std::cout << "Start the app now: it finds this account service by itself. Here you can say:\n" << help;
-                          std::string line;
-                          while (std::getline(std::cin, line) && obey(service, line)) {
-                          }
-                          for (bool isTold = false; !claimDataFolder(); isTold = true) {  // the app would write it back
-                              if (!isTold) std::cout << "It ends as soon as you have closed the app." << std::endl;
-                              std::this_thread::sleep_for(std::chrono::seconds(1));
-                          }
-                          tellApp(before);
-                      });
+const Command accountServiceCommand(
+    "account-service", "", "plays the account service for the app on this machine, until it is told to end", [](const Words&) {
+        AccountService service([](auto& address, auto& password) {
+            std::cout << "The one-time password for " << address << " is " << password << std::endl;
+        });
+        auto before = tellApp(service.address());
+        std::cout << "Start the app now: it finds this account service by itself. Here you can say:\n" << help;
+        std::string line;
+        while (std::getline(std::cin, line) && obey(service, line)) {
+        }
+        for (bool isTold = false; !claimDataFolder(); isTold = true) {  // the app would write it back
+            if (!isTold) std::cout << "It ends as soon as you have closed the app." << std::endl;
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+        }
+        tellApp(before);
+    });
 
 }  // namespace

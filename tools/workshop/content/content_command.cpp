@@ -131,32 +131,33 @@ int drawPictures(const fs::path& folder) {
     return mistakes;
 }
 
-const Command command("content", "FOLDER", "prepares all that the app loads, and names every mistake in it",
-                      [](const Words& words) {
-                          if (words.size() != 1) throw WrongWords();
-                          fs::path out = fs::absolute(words[0]);
-                          fs::create_directories(out);
-                          for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
-                          for (auto& [from, to] : texts) copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
-                          for (auto folder : sceneFolders)
-                              copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) {
-                                  std::string name = file.filename().string();
-                                  return name.ends_with(".xml") || name.ends_with(".movements.txt");
-                              });
-                          setContentFolder(out);
-                          runCommand("texts", {(out / "localization").string()});
-                          runCommand("fonts", {(out / "fonts").string()});
-                          runCommand("sounds", {(out / "sounds").string()});
-                          figures::copyTexts(out);
-                          pictures::library();  // whose mistakes would be told again for each game
-                          int mistakes = writeMenus(out) + writePostcards(out);
-                          mistakes += checkScenes();
-                          figures::writePrepared(out);
-                          mistakes += drawPictures(out / "pictures");
-                          if (mistakes)
-                              throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
-                                                       " in the content");
-                          writePacks(out);
-                      });
+const Command contentCommand("content", "FOLDER", "prepares all that the app loads, and names every mistake in it",
+                             [](const Words& words) {
+                                 if (words.size() != 1) throw WrongWords();
+                                 fs::path out = fs::absolute(words[0]);
+                                 fs::create_directories(out);
+                                 for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
+                                 for (auto& [from, to] : texts)
+                                     copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
+                                 for (auto folder : sceneFolders)
+                                     copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) {
+                                         std::string name = file.filename().string();
+                                         return name.ends_with(".xml") || name.ends_with(".movements.txt");
+                                     });
+                                 setContentFolder(out);
+                                 runCommand("texts", {(out / "localization").string()});
+                                 runCommand("fonts", {(out / "fonts").string()});
+                                 runCommand("sounds", {(out / "sounds").string()});
+                                 figures::copyTexts(out);
+                                 pictures::library();  // whose mistakes would be told again for each game
+                                 int mistakes = writeMenus(out) + writePostcards(out);
+                                 mistakes += checkScenes();
+                                 figures::writePrepared(out);
+                                 mistakes += drawPictures(out / "pictures");
+                                 if (mistakes)
+                                     throw std::runtime_error(std::to_string(mistakes) +
+                                                              (mistakes == 1 ? " mistake" : " mistakes") + " in the content");
+                                 writePacks(out);
+                             });
 
 }  // namespace

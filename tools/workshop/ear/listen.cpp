@@ -69,9 +69,10 @@ void listen(const Words& words) {
         atOnce);
 }
 
-const Command command("listen", "[GAME...] | FILE",
-                      "lets the scripted child play, and tells what is too loud, repeats too often, drowns words or answers no "
-                      "touch; also of a FILE that was written with EAR=FILE",
-                      listen);
+const Command listenCommand(
+    "listen", "[GAME...] | FILE",
+    "lets the scripted child play, and tells what is too loud, repeats too often, drowns words or answers no "
+    "touch; also of a FILE that was written with EAR=FILE",
+    listen);
 
 }  // namespace

@@ -17,7 +17,7 @@ void copyIfNewer(const fs::path& from, const fs::path& to) {
     fs::rename(half, to);
 }
 
-const Command command("fonts", "FOLDER", "puts the app's fonts into a folder", [](const Words& words) {
+const Command fontsCommand("fonts", "FOLDER", "puts the app's fonts into a folder", [](const Words& words) {
     if (words.size() != 1) throw WrongWords();
     prepareFonts(words[0]);
 });

@@ -8,11 +8,11 @@
 
 namespace {
 
-struct Text {
+struct SceneText {
     pugi::xml_document document;
     std::map<std::string, pugi::xml_node> templates;  ///< its own
 
-    explicit Text(const std::string& file) {
+    explicit SceneText(const std::string& file) {
         std::string text = readContent(file).value_or("");
         document.load_buffer(text.data(), text.size());
         document.find_node([this](auto node) {
@@ -30,7 +30,7 @@ public:
     }
 
 private:
-    void follow(pugi::xml_node node, const Text& text, int depth) {
+    void follow(pugi::xml_node node, const SceneText& text, int depth) {
         constexpr int deepest = 100, most = 200'000;
         if (depth > deepest || ++count > most) throw std::runtime_error("no scene is as large as this");
         if (std::string from = node.attribute("from").value(); !from.empty()) {
@@ -42,7 +42,7 @@ private:
         for (auto child : node.children()) follow(child, text, depth + 1);
     }
 
-    std::map<std::string, Text> texts;
+    std::map<std::string, SceneText> texts;
     int count = 0;
 };
 

@@ -57,20 +57,20 @@ std::string packOf(fs::path file, const std::map<std::string, std::string>& fold
     return "";
 }
 
-const Command command("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server",
-                      [](const Words& words) {
-                          if (words.size() != 1) throw WrongWords();
-                          for (auto& [bundle, place] : allPacks()) {
-                              fs::path to = words[0] / place;
-                              fs::create_directories(to.parent_path());
-                              std::map<std::string, fs::path> contents;
-                              for (auto& name : Pack(contentFolder() / "packs" / (bundle.name + ".pack")).names()) {
-                                  if (name.ends_with(".xml")) checkNesting(name);
-                                  contents[name] = contentFolder() / name;
-                              }
-                              writePack(to, bundle, contents);
-                          }
-                      });
+const Command packsCommand("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server",
+                           [](const Words& words) {
+                               if (words.size() != 1) throw WrongWords();
+                               for (auto& [bundle, place] : allPacks()) {
+                                   fs::path to = words[0] / place;
+                                   fs::create_directories(to.parent_path());
+                                   std::map<std::string, fs::path> contents;
+                                   for (auto& name : Pack(contentFolder() / "packs" / (bundle.name + ".pack")).names()) {
+                                       if (name.ends_with(".xml")) checkNesting(name);
+                                       contents[name] = contentFolder() / name;
+                                   }
+                                   writePack(to, bundle, contents);
+                               }
+                           });
 
 }  // namespace
 

@@ -11,10 +11,10 @@
 
 namespace {
 
-struct Forget {
+struct ForgetMeter {
     void operator()(ebur128_state* state) const { ebur128_destroy(&state); }
 };
-using Meter = std::unique_ptr<ebur128_state, Forget>;
+using Meter = std::unique_ptr<ebur128_state, ForgetMeter>;
 
 Meter meter(int mode) {
     Meter made(ebur128_init(1, sampleRate, mode));

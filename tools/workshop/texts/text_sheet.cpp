@@ -71,15 +71,15 @@ void writeSheets(const fs::path& folder) {
     turnPage();
 }
 
-const Command command("text-sheets", "[FOLDER]",
-                      "writes all texts side by side in every language, into build/sheets unless told otherwise",
-                      [](const Words& words) {
-                          setContentFolder(projectFolder() / "build/content");
-                          prepareFonts(contentFolder() / "fonts");
-                          prepareTexts(contentFolder() / "localization");
-                          fs::path folder = words.empty() ? projectFolder() / "build/sheets" : fs::path(words[0]);
-                          fs::create_directories(folder);
-                          writeSheets(folder);
-                      });
+const Command textSheetsCommand("text-sheets", "[FOLDER]",
+                                "writes all texts side by side in every language, into build/sheets unless told otherwise",
+                                [](const Words& words) {
+                                    setContentFolder(projectFolder() / "build/content");
+                                    prepareFonts(contentFolder() / "fonts");
+                                    prepareTexts(contentFolder() / "localization");
+                                    fs::path folder = words.empty() ? projectFolder() / "build/sheets" : fs::path(words[0]);
+                                    fs::create_directories(folder);
+                                    writeSheets(folder);
+                                });
 
 }  // namespace

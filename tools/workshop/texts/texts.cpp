@@ -23,7 +23,7 @@ std::vector<fs::path> sources() {
     return files;
 }
 
-const Command command("texts", "FOLDER", "makes the file of each language", [](const Words& words) {
+const Command textsCommand("texts", "FOLDER", "makes the file of each language", [](const Words& words) {
     if (words.size() != 1) throw WrongWords();
     prepareTexts(words[0]);
 });

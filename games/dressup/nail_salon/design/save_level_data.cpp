@@ -12,9 +12,9 @@ namespace nail_salon {
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
-Json itemOf(const Decoration& thing) {
+OrderedJson itemOf(const Decoration& thing) {
     Vec2 place = thing.object().localPosition();
     return {{"indexNumber", thing.index},
             {"itemType", nameOf(thing.itemType)},
@@ -33,9 +33,9 @@ void SaveLevelData::created() {
 void SaveLevelData::getResult() {
     constexpr int fingers = 5;
     auto& nails = FreeDesign::instance->nails;
-    Json hand{{"characterNumber", *chosenGuest}, {"fdata", Json::array()}};
+    OrderedJson hand{{"characterNumber", *chosenGuest}, {"fdata", OrderedJson::array()}};
     for (int i = 0; i < fingers; i++) {
-        Json one{{"nailNumber", i + 1}, {"colorType", ""}, {"colorIndex", 0}, {"data", Json::array()}};
+        OrderedJson one{{"nailNumber", i + 1}, {"colorType", ""}, {"colorIndex", 0}, {"data", OrderedJson::array()}};
         if (i < static_cast<int>(nails.size())) {
             one["colorType"] = nails[i]->colorType;
             one["colorIndex"] = nails[i]->colorIndex;

@@ -8,7 +8,7 @@ namespace nail_salon {
 
 namespace {
 
-using Json = nlohmann::json;
+using PlainJson = nlohmann::json;
 
 constexpr const char* names[] = {"PATTERN", "GEMS", "COLORSTICKER", "WHITESTICKER", "DIMONDS"};
 
@@ -16,7 +16,7 @@ DecorationType typeNamed(const std::string& name) {
     return static_cast<DecorationType>(std::ranges::find(names, name) - std::begin(names));
 }
 
-HandData handFrom(const Json& json) {
+HandData handFrom(const PlainJson& json) {
     HandData hand{.guest = json.value("characterNumber", 0)};
     for (auto& nail : json.at("fdata")) {
         NailData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
@@ -40,7 +40,7 @@ std::string nameOf(DecorationType type) { return names[static_cast<int>(type)]; 
 const std::vector<HandData>& levels() {
     static const std::vector<HandData> all = [] {
         std::vector<HandData> read;
-        for (auto& one : Json::parse(readContent("json/nail-levels.json").value_or("[]"))) read.push_back(handFrom(one));
+        for (auto& one : PlainJson::parse(readContent("json/nail-levels.json").value_or("[]"))) read.push_back(handFrom(one));
         return read;
     }();
     return all;
