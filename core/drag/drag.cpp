@@ -134,6 +134,13 @@ void Drag::disabled() {
 
 // ---- Targets
 
+/// So much larger than at rest. Whoever has turned round meanwhile stays so.
+static Tween swell(Drop& target, Vec2 by) {
+    Vec2 size = target.defaultScale + by;
+    bool isTurned = target.object().localScale().x * target.defaultScale.x < 0;
+    return target.scaleTo(&target, isTurned ? Vec2{-size.x, size.y} : size, 0.2f);
+}
+
 void Drop::created() {
     defaultScale = object().localScale();
     dropCollider = get<Box>();
@@ -152,22 +159,20 @@ void Drop::hovered() {
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
     if (isDropped) return;
     motion::finishAll(this);
-    scaleTo(this, defaultScale + scaleAdd, 0.2f);
+    swell(*this, scaleAdd);
 }
 
 void Drop::hoverEnded() {
-    if (dropCollider && block) dropCollider->size = colliderSize * 0.9f;
-    if (willAnimate && !isDropped) scaleTo(this, defaultScale, 0.2f);  // else its pulse comes to rest by itself
-    block = false;
+    if (!std::exchange(block, false)) return;
+    if (dropCollider) dropCollider->size = colliderSize * 0.9f;
+    if (!isDropped) swell(*this, {});  // else its pulse comes to rest by itself
 }
 
 void Drop::dropComplete() {
     isDropped = true;
     motion::finishAll(this);
     if (!willAnimate) return accepted(ownItem);
-    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this, item = ownItem] {
-        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this, item] { accepted(item); });
-    });
+    swell(*this, scaleAdd).then([this, item = ownItem] { swell(*this, {}).after(0.2f).then([this, item] { accepted(item); }); });
 }
 
 void Drop::accepted(Ref<Drag> item) {

@@ -218,4 +218,21 @@ TEST_F(Dragging, ATargetSwellsUnderWhatIsCarriedAndPulsesWhenItAccepts) {
     EXPECT_FALSE(ball->isDropped) << "the next round can use it";
 }
 
+TEST_F(Dragging, WhoTakesThingsMayTurnRound) {
+    shelf->object().setLocalScale({-1, 1});
+    auto isTurned = [&] { return distance(shelf->object().localScale(), {-1, 1}) < 0.001f; };
+    input::fingerDown(0, mainCamera()->toScreen(shelf->position()));
+    TestApp::wait(0.1f);
+    letGo();
+    moveTo({0, -3});
+    for (int frame = 0; frame < 20; frame++, game::step()) ASSERT_TRUE(isTurned()) << "a tap changes nothing";
+
+    carryTo(shelf->position());
+    TestApp::wait(0.3f);
+    EXPECT_LT(shelf->object().localScale().x, -1.05f) << "it swells on the side to which it looks";
+    letGo();
+    TestApp::wait(1);
+    EXPECT_TRUE(isTurned());
+}
+
 }  // namespace drag_test

@@ -1,5 +1,7 @@
 #include "core/game_frame/mini_game_manager.h"
 
+#include <limits>
+
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
@@ -140,7 +142,14 @@ Routine MiniGameManager::letGo(Ref<Object> last, Routine way) {
     auto circle = endCircle->get<ClosingCircle>();
     circle->closeOn(last);
     auto going = run(std::move(way));
-    co_await until([&] { return !last || !circle->hasRoomFor(*last); });
+    // Who has stood at an edge of the view waits there for the others, or crosses all of it.
+    float away = std::numeric_limits<float>::max();
+    auto isOut = [&] {
+        if (!last) return true;
+        float before = std::exchange(away, distance(last->position(), mainCamera()->view().middle()));
+        return away > before + 0.001f && !circle->hasRoomFor(*last);
+    };
+    co_await until(isOut);
     if (!last) co_return;
     going.stop();
     motion::stopAll(last);

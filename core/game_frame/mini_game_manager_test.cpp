@@ -54,6 +54,7 @@ TEST(MiniGameManager, TheCircleBeginsOutsideOfTheView) {
 }
 
 static Routine goAway(Ref<Object> first, Ref<Object> last) {
+    co_await seconds(0.3f);
     motion::moveBy(first, {40, 0}, 1);
     co_await motion::moveBy(last, {40, 0}, 4);
 }
@@ -62,6 +63,7 @@ TEST(MiniGameManager, WhoLeavesIsCheeredBeforeAndTheCircleClosesOnTheLast) {
     Play game("AppleBaskets");
     auto manager = game.first<MiniGameManager>();
     Ref<Object> last = game.first<Figure>(), first = copyAt(last, {});
+    ASSERT_FALSE(ClosingCircle::hasRoomFor(*last)) << "it stands at an edge of the view, and still the others go first";
     auto isSeen = [](auto& who) { return mainCamera()->view().holds(who->position()); };
     manager->gameOver({first, last}, goAway(first, last));
     game.wait(1.1f);

@@ -23,7 +23,7 @@ void PassingFood::pressed() {
 
 void PassingFood::released() {
     if (!isDragged) return endHold();
-    if (isOnlyTapped()) return hopOn();
+    if (isOnlyTapped() || isTouchLost()) return hopOn();
     bool isTaken = isLetGo() && offer();
     endHold();
     if (!isTaken) tumbleAway();

@@ -55,7 +55,7 @@ void Dish::pressed() {
 
 void Dish::released() {
     if (!isDragged) return;
-    if (isOnlyTapped()) {
+    if (isOnlyTapped() || isTouchLost()) {
         run(hopOn());
         return;
     }

@@ -102,6 +102,18 @@ TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
     EXPECT_NE(bar.guestAt[1]->get<Animator>()->state(), "sad") << "it has not said yet what it wants";
 }
 
+TEST_F(SpookySushiBar, ADishRidesOnWhenTheAppIsPutAwayMeanwhile) {
+    waitForOrders();
+    auto dish = dishFor(1, false);
+    game.press(dish);
+    game.moveTo(bar.guestAt[1]->mouth);
+    game::pause(true);
+    game::pause(false);
+    game.wait(0.5f);
+    ASSERT_TRUE(dish);
+    EXPECT_TRUE(dish->isRiding());
+}
+
 TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
     for (uint64_t luck = 1; luck < 20; luck++) {
         seedRandom(luck);

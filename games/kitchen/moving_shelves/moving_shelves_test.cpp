@@ -85,6 +85,21 @@ TEST(MovingShelves, TappedFoodLiesInNobodysWay) {
         }
 }
 
+TEST(MovingShelves, FoodRidesOnWhenTheAppIsPutAwayMeanwhile) {
+    Shelves game;
+    game.waitForThought();
+    auto food = game.nextFood(false);
+    float shelf = food->position().y;
+    game.press(food);
+    game.moveTo(game.shop.monkey);
+    game::pause(true);
+    game::pause(false);
+    game.wait(0.5f);
+    EXPECT_NE(game.shop.monkeyFigure->state(), "wrong") << "nobody has offered it";
+    ASSERT_TRUE(food);
+    EXPECT_NEAR(food->position().y, shelf, 0.01f);
+}
+
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }
 
 }  // namespace moving_shelves
