@@ -1,5 +1,6 @@
 #include "core/pictures/photo_puzzle.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
@@ -32,6 +33,13 @@ Vec2 seenMiddleOf(const Texture& picture) {
 
 Vec2 PhotoPiece::restingPlace() const {
     return startPlace->position() - turned(seenMiddle * restingScale(), defaultRotation) * object().parent()->scale();
+}
+
+void PhotoPiece::started() {
+    onNewShape.listen(this, [this] {
+        bool isInHand = isHeld() && get<Box>()->isOn();
+        if (startPlace && !isDropped && !isInHand) glideBack(0.5f);
+    });
 }
 
 void PhotoPiece::takeUp(int steps) {

@@ -12,6 +12,8 @@ public:
     float defaultRotation = 0;
     bool isDropped = false;
     Vec2 seenMiddle;  ///< of the part of the thing that it shows; the rest of it is empty
+    /// It goes along when its slot has another place on a screen of another shape.
+    void started() override;
     /// In its slot; a larger slot has room for a larger piece.
     float restingScale() const { return 0.5f * startPlace->localScale().x; }
     /// Where what is seen of it lies in the middle of the slot.

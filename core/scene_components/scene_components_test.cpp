@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/button/button.h"
+#include "core/drag/drag.h"
 #include "core/loading/loading.h"
 #include "core/motion/parallax.h"
 #include "core/motion/sprite_animation.h"
@@ -337,6 +338,27 @@ TEST_F(SceneComponents, AThingThatHasLeftItsPlaceIsOnlyShiftedWhenAPhoneOpens) {
     setScreenWidth(2400);
     TestApp::wait(0.1f);
     EXPECT_EQ(truck->localPosition(), (Vec2{5, -4}));
+}
+
+TEST_F(SceneComponents, WhatIsCarriedGoesHomeToWhereItsTrayIsNow) {
+    setScreenWidth(1440);
+    auto tray = createObject("Tray");
+    tray->setLocalPosition({4, 0});
+    auto wide = tray->add<OnWideScreen>();
+    wide->place = {6, -1};
+    wide->size = 1.5f;
+    std::vector<Ref<Drag>> things;
+    for (float x : {-1.f, 1.f}) {
+        auto one = createObject("Thing", tray);
+        one->setLocalPosition({x, 0});
+        things.push_back(one->add<Drag>());
+    }
+    TestApp::wait(0.1f);
+    things[1]->setPosition({-3, 2});  // in the child's hand
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_LT(distance(things[0]->homePlace, things[0]->position()), 0.01f);
+    EXPECT_LT(distance(things[1]->homePlace, {7.5f, -1}), 0.01f);
 }
 
 TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {

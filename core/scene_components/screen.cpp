@@ -1,5 +1,6 @@
 #include "core/scene_components/screen.h"
 
+#include "core/drag/drag.h"
 #include "core/packs/game_packs.h"
 #include "core/packs/pack_cover.h"
 #include "core/packs/reward_packs.h"
@@ -29,6 +30,7 @@ void AutoStretchSprite::started() {
     object().setLocalPosition(place);
 }
 
+/// What is carried from a tray goes home to where the tray is now.
 void OnWideScreen::follow() {
     constexpr float wide = 1.9f;  // times as wide as high
     if (firstSize == 0) {
@@ -41,8 +43,12 @@ void OnWideScreen::follow() {
         shift = place - firstPlace;
         growth = size / firstSize;
     }
+    auto carried = object().allBelow<Drag>();
+    std::vector<Vec2> homes;
+    for (auto& one : carried) homes.push_back(object().world().inverse()(one->homePlace));
     object().setLocalPosition(object().localPosition() + (now ? shift : shift * -1));
     object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);
+    for (size_t i = 0; i < carried.size(); i++) carried[i]->homePlace = object().world()(homes[i]);
 }
 
 float stepToBeWhole(const Rect& seen, float middle, float nearest) {

@@ -1,6 +1,7 @@
 #include "petcare/find_the_object/find_the_object.h"
 
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -81,6 +82,7 @@ void Rope::tapped() { game().pullRope(); }
 void FindTheObjectGame::started() {
     PetGame::started();
     help->next = [this] { return nextMove(); };
+    onNewShape.listen(this, [this] { makeRoom(0); });
     pet = bringPet(petPlace);
     for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
     ropePlace = rope->object().localPosition();
@@ -132,6 +134,13 @@ void FindTheObjectGame::pullRope() {
     run(drop());
 }
 
+/// All that lie there get the size in which so many more have room beside them.
+float FindTheObjectGame::makeRoom(size_t coming) {
+    float size = thingSize(heap->children().size() + coming);
+    for (auto& thing : heap->children()) scaleTo(thing, size, 0.6f);
+    return size;
+}
+
 /// What is still wanted and not there comes for certain, the rest by chance, with all kinds among it.
 Routine FindTheObjectGame::drop() {
     std::vector<int> kinds;
@@ -146,8 +155,7 @@ Routine FindTheObjectGame::drop() {
         others.pop_back();
     }
     shuffle(kinds);
-    float size = thingSize(heap->children().size() + kinds.size());
-    for (auto& thing : heap->children()) scaleTo(thing, size, 0.6f);  // they make room
+    float size = makeRoom(kinds.size());
     for (int id : kinds) {
         constexpr float above = 6.2f, room = 1.2f;
         float edge = mainCamera()->view().max.x - room;

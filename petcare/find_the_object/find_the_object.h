@@ -61,6 +61,7 @@ public:
 private:
     Routine showWanted();
     Routine drop();
+    float makeRoom(size_t coming);
     Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
     int bowing = 0;  ///< found, and still on their way

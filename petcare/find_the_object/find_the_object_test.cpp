@@ -62,6 +62,18 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     }
 }
 
+TEST(FindTheObject, TheHeapShrinksWithThePhoneThatIsFolded) {
+    Search game;
+    setScreenWidth(2400);
+    game.wait(0.2f);
+    game.pull();
+    auto thing = game.thing(false);
+    float size = thing->object().localScale().y;
+    setScreenWidth(1440);
+    game.wait(1);
+    EXPECT_LT(thing->object().localScale().y, 0.85f * size) << "else it would rise over the pet";
+}
+
 TEST(FindTheObject, AnyChildCanPlayIt) { childPlays("FindTheObject", 300); }
 
 }  // namespace find_the_object

@@ -45,6 +45,27 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(SceneJigsaw, PiecesGoAlongWithTheirTraysWhenThePhoneIsFolded) {
+    Play game("SceneJigsaw", [] { setScreenWidth(2400); });
+    auto& train = *game.first<SceneJigsawGame>();
+    auto& cutter = *game.first<SceneCutter>();
+    game.waitFor([&] { return train.photographed == 1 && cutter.pieces.size() == 6 && !train.piecesLock; }, 20);
+    game.wait(0.6f);
+    game.press(cutter.pieces[0]);
+    setScreenWidth(1440);
+    game.wait(1);
+    game.moveTo(Vec2{0, 4});
+    game.lift();
+    game.wait(1.2f);
+    for (auto& one : cutter.pieces) {
+        auto piece = one->get<ScenePiece>();
+        EXPECT_LT(distance(piece->position(), piece->restingPlace()), 0.01f) << piece->name();
+        EXPECT_NEAR(piece->object().localScale().y, piece->restingScale(), 0.01f) << piece->name();
+        EXPECT_TRUE(mainCamera()->view().holds(boundsOf(piece->object()).min)) << piece->name();
+        EXPECT_TRUE(mainCamera()->view().holds(boundsOf(piece->object()).max)) << piece->name();
+    }
+}
+
 TEST(SceneJigsaw, AnyChildCanPlayIt) { childPlays("SceneJigsaw", 600); }
 
 }  // namespace scene_jigsaw

@@ -123,6 +123,9 @@ void CarJigsawGame::started() {
     daraSize = dara->object().localScale();
     shuffle(allCars);
     every(3, 2.5f, [this] { giggle(); });
+    onNewShape.listen(this, [this] {
+        if (isSearching) dara->setPosition(daraPlace->position());
+    });
     run(comeAndBreak());
 }
 
