@@ -264,7 +264,7 @@ Routine SpookySushiBarGame::thinkOfFood() {
 
 void SpookySushiBarGame::think(int guest) {
     int count = randomInt(1, 4);
-    float size = count == 1 ? 1.05f : count == 2 ? 0.85f : 0.62f;
+    float size = count == 1 ? 1.05f : count == 2 ? 0.78f : 0.62f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemTemplate, clouds[guest])->get<Sprite>();
         item->object().setLocalScale(size);
