@@ -12,7 +12,7 @@ namespace monkey_jump {
 
 namespace {
 constexpr float gravity = -usualGravity.y;
-constexpr float treeDistance = 9, wayHome = 18;
+constexpr float treeDistance = 8.2f, wayHome = 18;
 constexpr Vec2 onHippo{0.6f, -2.2f};  // who carries each gift on its head while it opens
 
 MonkeyJumpGame& game() { return *MonkeyJumpGame::instance; }

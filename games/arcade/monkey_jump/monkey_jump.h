@@ -156,7 +156,7 @@ private:
     Routine showNextTree();
     Routine celebrate();
     Routine countBananas();
-    float cameraPlace = 23;
+    float cameraPlace = 22.6f;
 };
 
 }  // namespace monkey_jump

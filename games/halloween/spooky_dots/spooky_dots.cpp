@@ -10,7 +10,7 @@ namespace spooky_dots {
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
 constexpr float hop = 2.4f, firstWalk = 1.8f, walk = 3, aboveView = 11;
-constexpr Vec2 aboveKid{0.7f, 4.2f}, overBridge{0, -0.35f};
+constexpr Vec2 aboveKid{0.7f, 4.2f}, overBridge{0, -0.6f};
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
@@ -426,12 +426,13 @@ Routine SpookyDotsGame::gameOver() {
     co_await walkTo(besideMother, endOfWay);
     play(cheerSound);
     constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
-    float height = mainCamera()->view().max.y - 1.4f;
+    float height = mainCamera()->view().max.y - 0.95f;
     float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
     for (auto& companion : drawn) {
         motion::stopAll(companion);
         if (companion != drawn.back()) companion->setPosition(endOfWay->position() + Vec2{x, aboveView});
         move(companion, endOfWay->position() + Vec2{x, height - bend * x * x}, 0.8f).ease(Ease::backOut);
+        scaleTo(companion, 0.8f, 0.8f);
         companion->get<Animator>()->play("alive");
         x += apart;
     }

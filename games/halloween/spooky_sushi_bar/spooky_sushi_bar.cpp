@@ -264,11 +264,11 @@ Routine SpookySushiBarGame::thinkOfFood() {
 
 void SpookySushiBarGame::think(int guest) {
     int count = randomInt(1, 4);
-    float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
+    float size = count == 1 ? 1.05f : count == 2 ? 0.78f : 0.62f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemTemplate, clouds[guest])->get<Sprite>();
         item->object().setLocalScale(size);
-        item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        item->object().setLocalPosition({2 * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
         thoughtItems[guest].push_back(item);
     }
@@ -326,7 +326,7 @@ void SpookySushiBarGame::frame() {
 void SpookySushiBarGame::ate(int bubbleNo, int thoughtItem) {
     isNew = false;
     auto served = thoughtItems[bubbleNo][thoughtItem];
-    copy(tickTemplate, served)->setLocalPosition({0, 0.6f});
+    copy(tickTemplate, served)->setLocalPosition({0.75f, 0.75f});
     if (++servedCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
 
     auto lantern = lanterns[bubbleNo][round];

@@ -130,8 +130,9 @@ Routine PizzaSnatchingParty::nextPizza() {
         play(pickSound, {.overlaps = true});
         addPoint(side);
     }
+    after(0.4f, &PizzaSnatchingParty::eatUp);
     if (isWon) co_return;
-    co_await seconds(0.4f);  // the last bite
+    co_await seconds(0.4f);
     play(slideSound);
     co_await moveLocal(holder, {0, 9}, 0.4f).ease(Ease::quadIn);
     for (int side : {0, 1}) countSlices(side, 0);
@@ -188,22 +189,39 @@ void PizzaSnatchingParty::takeSlice(int side) {
             countSlices(side, sliceCount[side] + 1);
             play(pickSound, {.overlaps = true});
             face->lookAfter(side);
-            return void(run(eat(side, slice)));
+            return void(run(keep(side, slice)));
         }
     face->tickle();
 }
 
-/// The slice comes along with the hand and ends in the friend's mouth.
-Routine PizzaSnatchingParty::eat(int side, Ref<Object> slice) {
+/// The slice comes along with the hand, and lies on the friend's plate until the pizza is gone.
+Routine PizzaSnatchingParty::keep(int side, Ref<Object> slice) {
+    constexpr float apart = 0.32f;
+    int place = sliceCount[side];  // one to the left, the next to the right
+    float aside = apart * static_cast<float>(place / 2) * (place % 2 ? 1.f : -1.f);
     shiftOrder(slice, 50);  // in the hand
     co_await move(slice, {outwards(side) * 3.4f, 0}, 0.25f);
     shiftOrder(slice, 300);
-    auto& eater = playerFriends.at(side);
-    jump(slice, eater->point("mouth"), 1, 1, 0.35f).ease(Ease::linear);
-    co_await scaleTo(slice, 0.25f, 0.35f).ease(Ease::quadIn);
-    slice->destroy();
-    play(munchSound, {.overlaps = true});
-    eater->get<Animator>()->play("eat");
+    size_t fork = side == 0 ? 0 : 2;
+    Vec2 plate = (cutlery.at(fork)->position() + cutlery.at(fork + 1)->position()) / 2;
+    scaleTo(slice, 0.5f, 0.35f);
+    turnTo(slice, 180, 0.35f);
+    playerFriends.at(side)->get<Animator>()->play("happy");
+    co_await jump(slice, plate + Vec2{aside, 0.45f}, 0.8f, 1, 0.35f).ease(Ease::linear);
+}
+
+void PizzaSnatchingParty::eatUp() {
+    for (int side : {0, 1}) {
+        auto& eater = playerFriends.at(side);
+        auto& caught = plates.at(side)->children();
+        if (caught.empty()) continue;
+        for (Ref<Object> slice : caught) {
+            scaleTo(slice, 0.2f, 0.35f);
+            jump(slice, eater->point("mouth"), 0.4f, 1, 0.35f).ease(Ease::linear).then([slice] { slice->destroy(); });
+        }
+        play(munchSound, {.overlaps = true, .delay = 0.3f});
+        eater->get<Animator>()->play("eat");
+    }
 }
 
 }  // namespace pizza_snatching

@@ -74,7 +74,9 @@ protected:
 private:
     Routine serve();
     Routine reach(int side);
-    Routine eat(int side, Ref<Object> slice);
+    Routine keep(int side, Ref<Object> slice);
+    /// Both friends have what lies before them.
+    void eatUp();
     Routine nextPizza();
     void takeSlice(int side);
     void bake();
