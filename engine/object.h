@@ -341,22 +341,22 @@ T* Object::as(Component& component) {
 /// Stands first in every component: its name, what it derives from, and the fields that scenes may set and copies take over.
 /// `class AppleDrag : public Drag { COMPONENT(AppleDrag, Drag, colour, crunch) ... };`
 /// What it says is compiled once, in the source that is named like the header: `apple_drag.cpp` for `apple_drag.h`.
-#define COMPONENT(Type, Base, ...)                                                     \
-public:                                                                                \
-    using ComponentType = Type;                                                        \
-    static std::string_view typeName() { return #Type; }                               \
-    static const TypeInfo& type() { return types::infoOf<Type>; }                      \
-    const TypeInfo& typeInfo() const override { return type(); }                       \
-                                                                                       \
-private:                                                                               \
-    friend struct types::Access;                                                       \
-    template <class Self>                                                              \
-    static std::vector<FieldInfo> listFields() {                                       \
-        return {__VA_OPT__(FIELD_LIST(Self, __VA_ARGS__))};                            \
-    }                                                                                  \
-    [[maybe_unused]] static constexpr auto isDescribed =                               \
+#define COMPONENT(Type, Base, ...)                                               \
+public:                                                                          \
+    using ComponentType = Type;                                                  \
+    static std::string_view typeName() { return #Type; }                         \
+    static const TypeInfo& type() { return types::infoOf<Type>; }                \
+    const TypeInfo& typeInfo() const override { return type(); }                 \
+                                                                                 \
+private:                                                                         \
+    friend struct types::Access;                                                 \
+    template <class Self>                                                        \
+    static std::vector<FieldInfo> listFields() {                                 \
+        return {__VA_OPT__(FIELD_LIST(Self, __VA_ARGS__))};                      \
+    }                                                                            \
+    [[maybe_unused]] static constexpr auto isDescribed =                         \
         &types::Described<Type, Base, types::isHome(__FILE__, SOURCES)>::isDone; \
-                                                                                       \
+                                                                                 \
 public:
 
 /// The same for a manager, with its `instance`.

@@ -4,8 +4,8 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/player/arrivals.h"
 #include "core/pet/pet.h"
+#include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
