@@ -40,10 +40,15 @@ void PetGame::complete(int stars) {
     run(giveStars(stars));
 }
 
+/// Side by side round the middle, however many there are.
 Routine PetGame::giveStars(int stars) {
     for (int i = 0; i < stars; i++) {
         co_await seconds(0.5f);
-        allStar.at(i)->show();
+        constexpr float width = 2.2f, top = 3.75f, fall = 0.8f;
+        float aside = float(i) - float(stars - 1) / 2;
+        allStar.at(i)->setLocalPosition({aside * width, top - fall * std::abs(aside)});
+        allStar[i]->setTurn(-12 * aside);
+        allStar[i]->show();
         punchScale(allStar[i], {0.5f, 0.5f}, 0.5f);
         play(AudioClip("star"), {.overlaps = true});
     }

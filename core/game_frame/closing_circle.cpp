@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/canvas.h"
+#include "engine/figure.h"
 #include "engine/palette.h"
 
 namespace {
@@ -26,9 +27,9 @@ void ClosingCircle::surroundView() {
 }
 
 /// Whose face is the nearest; none if the last of the circle would show nothing of it.
-static Ref<Figure> figureAt(Vec2 place) {
+static Ref<Object> figureAt(Vec2 place) {
     float nearest = 1.5f;
-    Ref<Figure> found;
+    Ref<Object> found;
     for (auto& figure : findAll<Figure>()) {
         float away = distance(figure->faceArea().middle(), place);
         if (away < nearest && figure->isSeen()) nearest = away, found = figure;
@@ -36,17 +37,30 @@ static Ref<Figure> figureAt(Vec2 place) {
     return found;
 }
 
+/// A face, or the middle of what has none.
+static Vec2 heartOf(const Object& who) {
+    auto figure = who.getBelow<Figure>();
+    return figure ? figure->faceArea().middle() : boundsOf(who).middle();
+}
+
+bool ClosingCircle::hasRoomFor(const Object& who) {
+    constexpr Vec2 room{2.2f, 1.6f};
+    Rect view = mainCamera()->view();
+    return Rect{view.min + room, view.max - room}.holds(heartOf(who));
+}
+
 Tween ClosingCircle::close(float seconds) {
     show();  // only now it is where it belongs, if that is at an edge of the view
+    if (inIt) setPosition(heartOf(*inIt));
     surroundView();
     openSize = object().localScale();
-    inIt = figureAt(position());
+    if (!inIt) inIt = figureAt(position());
     return scaleTo(this, 0, seconds);
 }
 
 void ClosingCircle::lateFrame() {
     constexpr float haste = 0.2f;
-    if (inIt) setPosition(mix(position(), inIt->faceArea().middle(), haste));
+    if (inIt) setPosition(mix(position(), heartOf(*inIt), haste));
 }
 
 Tween ClosingCircle::open(float seconds) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/figure.h"
 #include "engine/picture.h"
 #include "engine/visual.h"
 
@@ -15,6 +14,10 @@ public:
     /// what the child has made, or on the face that is there, which it follows when somebody dances.
     Tween close(float seconds);
     Tween open(float seconds);
+    /// It will close on this one, wherever it has gone by then.
+    void closeOn(Ref<Object> who) { inIt = who; }
+    /// Its face is so far from the edges of the view that the circle closes whole around it.
+    static bool hasRoomFor(const Object& who);
 
     void created() override;
     void lateFrame() override;
@@ -25,5 +28,5 @@ private:
     void surroundView();
 
     Vec2 openSize;
-    Ref<Figure> inIt;  ///< whose face it closes on
+    Ref<Object> inIt;  ///< whose face it closes on
 };

@@ -8,7 +8,9 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -47,6 +49,8 @@ void MiniGameManager::showNextMove() {
 }
 
 namespace {
+constexpr float cheering = 1.2f;
+
 bool canBeCarried(const Ref<Object>& thing) {
     if (!thing || !takesPart(*thing)) return false;
     auto collider = thing->get<Collider>();
@@ -121,8 +125,43 @@ Routine MiniGameManager::closeCircle(Waiting ending, float closing) {
     });
 }
 
+void MiniGameManager::gameOver(std::vector<Ref<Object>> leaving, Routine way) {
+    if (isEnding) return;
+    gameOver();
+    for (auto& one : leaving)
+        for (auto& figure : one->allBelow<Figure>())
+            if (auto animator = figure->get<Animator>(); animator && !figure->get<Onlooker>())
+                animator->play(animator->state().starts_with("drive") ? "drive_happy" : "happy");
+    run(letGo(leaving.back(), std::move(way)));
+}
+
+Routine MiniGameManager::letGo(Ref<Object> last, Routine way) {
+    co_await seconds(cheering);
+    auto circle = endCircle->get<ClosingCircle>();
+    circle->closeOn(last);
+    auto going = run(std::move(way));
+    co_await until([&] { return !last || !circle->hasRoomFor(*last); });
+    if (!last) co_return;
+    going.stop();
+    motion::stopAll(last);
+    for (auto& figure : last->allBelow<Figure>())
+        if (auto animator = figure->get<Animator>(); animator && (animator->state() == "walk" || animator->state() == "run"))
+            animator->play("wave");
+}
+
+Routine MiniGameManager::walkOff(std::vector<Ref<Object>> who, float way) {
+    constexpr float pace = 4.5f, between = 0.25f;
+    for (auto& one : who) {
+        auto figure = one->getBelow<Figure>();
+        Vec2 size = figure->object().localScale();
+        figure->object().setLocalScale(Vec2{std::copysign(size.x, way), size.y});
+        figure->get<Animator>()->play("walk");
+        moveBy(one, {way, 0}, std::abs(way) / pace).ease(Ease::linear);
+        co_await seconds(between);
+    }
+}
+
 void MiniGameManager::celebrate() {
-    constexpr float cheering = 1.2f;
     cheerAll();
     after(cheering, [] { JoinsIn::goOn(); });
     Rect view = mainCamera()->view();

@@ -22,6 +22,9 @@ public:
     /// has been told, or hand over what is still going on: `gameOver(run(driveOff()))` closes the circle when that has ended,
     /// too. However often it is called, the game ends once.
     void gameOver(Waiting ending = nextFrame(), float closing = 2);
+    /// The same where somebody leaves: `gameOver({cat, cook}, walkOff())`. They are all cheered before they go their way, and the
+    /// circle closes on the last one named, who turns and waves where the view ends.
+    void gameOver(std::vector<Ref<Object>> leaving, Routine way);
     void hideHint();
 
 protected:
@@ -37,6 +40,8 @@ protected:
     virtual HelpingHand::Move nextMove();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);
+    /// One after another, to the right, or to the left if the way is less than 0.
+    Routine walkOff(std::vector<Ref<Object>> who, float way);
     /// From one part of the game to the next, while the circle is closed.
     Routine throughCircle(Ref<Object> from, Ref<Object> to);
     /// Shows one after another, each with a pop. A `Drop` among them stands shown in its scene and is hidden in `started`, so
@@ -46,6 +51,7 @@ protected:
 private:
     void celebrate();
     Routine closeCircle(Waiting ending, float closing);
+    Routine letGo(Ref<Object> last, Routine way);
     bool isEnding = false;
     Ref<Object> offered;  ///< what the hand lifts
 };

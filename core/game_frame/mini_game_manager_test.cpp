@@ -53,6 +53,25 @@ TEST(MiniGameManager, TheCircleBeginsOutsideOfTheView) {
     setScreenWidth(usual);
 }
 
+static Routine goAway(Ref<Object> first, Ref<Object> last) {
+    motion::moveBy(first, {40, 0}, 1);
+    co_await motion::moveBy(last, {40, 0}, 4);
+}
+
+TEST(MiniGameManager, WhoLeavesIsCheeredBeforeAndTheCircleClosesOnTheLast) {
+    Play game("AppleBaskets");
+    auto manager = game.first<MiniGameManager>();
+    Ref<Object> last = game.first<Figure>(), first = copyAt(last, {});
+    auto isSeen = [](auto& who) { return mainCamera()->view().holds(who->position()); };
+    manager->gameOver({first, last}, goAway(first, last));
+    game.wait(1.1f);
+    EXPECT_EQ(first->position(), Vec2{}) << "the joy begins while all are there";
+    game.wait(2.7f);
+    EXPECT_TRUE(!isSeen(first) && isSeen(last));
+    EXPECT_LT(distance(manager->endCircle->position(), last->get<Figure>()->faceArea().middle()), 0.3f);
+    game.waitFor("MiniGame", 1);
+}
+
 TEST(ClosingCircle, EndsOnTheFaceThatIsThereAlsoWhileSomebodyDances) {
     Play game("AppleBaskets");
     auto circle = game.first<MiniGameManager>()->endCircle->get<ClosingCircle>();

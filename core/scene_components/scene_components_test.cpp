@@ -327,6 +327,18 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
     }
 }
 
+TEST_F(SceneComponents, AThingThatHasLeftItsPlaceIsOnlyShiftedWhenAPhoneOpens) {
+    setScreenWidth(1440);
+    auto truck = createObject("Truck");
+    truck->setLocalPosition({-30, -3});
+    truck->add<OnWideScreen>()->place = {-30, -4};
+    TestApp::wait(0.1f);
+    truck->setLocalPosition({5, -3});
+    setScreenWidth(2400);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(truck->localPosition(), (Vec2{5, -4}));
+}
+
 TEST_F(SceneComponents, NoEdgeOfTheViewCutsAFriendInHalf) {
     createObject("Camera")->add<Camera>();
     auto friendly = createObject("Friend");

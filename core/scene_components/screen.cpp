@@ -31,11 +31,15 @@ void AutoStretchSprite::started() {
 
 void OnWideScreen::follow() {
     constexpr float wide = 1.9f;  // times as wide as high
+    if (firstSize == 0) {
+        firstPlace = object().localPosition();
+        firstSize = object().localScale().y;
+    }
     bool now = screenWidth() / screenHeight > wide;
     if (now == std::exchange(isWide, now)) return;
     if (growth == 0) {
-        shift = place - object().localPosition();
-        growth = size / object().localScale().y;
+        shift = place - firstPlace;
+        growth = size / firstSize;
     }
     object().setLocalPosition(object().localPosition() + (now ? shift : shift * -1));
     object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);

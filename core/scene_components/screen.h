@@ -27,6 +27,10 @@ public:
     Vec2 shift;        ///< from its place on a tablet to that on a phone
     float growth = 0;  ///< and how many times as large it is there
     void follow() override;
+
+private:
+    Vec2 firstPlace;  ///< where the scene has put it; it may have travelled on when a phone is folded
+    float firstSize = 0;
 };
 
 /// What lies closer to the middle belongs to the game, on every screen.

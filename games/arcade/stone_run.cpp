@@ -8,9 +8,9 @@
 #include "engine/interface/button.h"
 
 namespace {
-constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
-constexpr float inView = 1;         ///< how far a stone is from the edge of the view when one can jump there
-constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
+constexpr float farthest = 3;      ///< from here on, right of the middle, the hero waits for the stones to drift on
+constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
+constexpr float atTheEdge = 1.2f;  ///< so close to the other edge, and still whole, the hero is lost
 constexpr float driftBack = 6;
 constexpr float height = 14;  ///< out of view, above
 }  // namespace
@@ -72,14 +72,13 @@ void StoneRun::frame() {
 
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
-    constexpr float near = 3.5f, slowest = 0.45f;
+    constexpr float near = 7, slowest = 0.17f;
     float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
     Vec2 view = mainCamera()->position();
     view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) isStill = true;
-    float beyond = isStill ? 0 : carriedOff;  // nobody is left standing at the edge
-    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - beyond) run(stopGame());
+    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x + atTheEdge) run(stopGame());
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {

@@ -4,10 +4,8 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-constexpr float hidden = 2.6f;  // so far below the hill's top nobody is seen
-
 void Campfire::started() {
-    for (auto& one : friends | std::views::drop(present)) one->setPosition(one->position() - Vec2{0, hidden});
+    for (auto& one : friends | std::views::drop(present)) one->object().hide();
 }
 
 void Campfire::dance() {
@@ -15,9 +13,12 @@ void Campfire::dance() {
     for (auto& one : friends | std::views::take(present)) one->play("dance");
     if (present == static_cast<int>(friends.size())) return;
     auto guest = friends[present++];
+    Vec2 place = guest->position();
     play(steps);
-    guest->play("walk");
-    move(guest, guest->position() + Vec2{0, hidden}, 0.9f).then([this, guest] { guest->play(isDancing ? "dance" : "idle"); });
+    guest->object().show();
+    guest->setPosition(place - Vec2{0, 2});
+    guest->play("happy");
+    jump(guest, place, 1, 1, 0.6f).then([this, guest] { guest->play(isDancing ? "dance" : "idle"); });
 }
 
 void Campfire::listen() {

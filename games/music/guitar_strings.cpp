@@ -71,6 +71,7 @@ Routine GuitarButtons::playRhyme(int i) {
     SoundManager::instance->playOn(rhymeSource, sounds.at(i));
     guitar->play("sing");
     campfire->dance();
+    shine(true);
     melody = run(playMelody(i));
     for (float rest = sounds.at(i).length(); rest > 0; rest -= 0.5f) {
         pulse(colliders.at(i)->objectPointer());
@@ -85,15 +86,35 @@ Routine GuitarButtons::playMelody(int rhyme) {
     int eighths = 0;
     for (auto& one : notes) eighths += one.eighths;
     float eighth = sounds.at(rhyme).length() / static_cast<float>(eighths);
-    for (auto& one : notes) {
-        showNote(scaleBegins + one.degree);
-        co_await seconds(eighth * static_cast<float>(one.eighths));
+    for (size_t i = 0; i < notes.size(); i++) {
+        float length = eighth * static_cast<float>(notes[i].eighths);
+        showNote(scaleBegins + notes[i].degree);
+        if (i + 1 < notes.size()) {
+            Vec2 next = colliders.at(scaleBegins + notes[i + 1].degree)->position();
+            jump(hopper, next, std::min(2 * length, 1.3f), 1, length).ease(Ease::linear);
+        }
+        co_await seconds(length);
     }
+}
+
+/// Out of the shining lantern comes its picture, to hop from note to note.
+void GuitarButtons::shine(bool isShining) {
+    auto& lantern = colliders.at(playingRhyme)->object();
+    lantern.child("Light")->setShown(isShining);
+    if (!isShining) {
+        copyAt(strings->sparkTemplate, hopper->position());
+        return hopper->destroy();
+    }
+    auto song = lantern.child("Song");
+    hopper = copyAt(song, song->position(), object().parent());
+    hopper->setLocalScale(buttonSize);
+    shiftOrder(hopper, 40);
 }
 
 void GuitarButtons::endRhyme() {
     if (playingRhyme < 0) return;
     melody.stop();
+    shine(false);
     campfire->listen();
     SoundManager::instance->stopSound(rhymeSource);
     SoundManager::instance->setMusicVolume(1);
@@ -111,5 +132,5 @@ void GuitarButtons::showNote(int button) {
     auto key = colliders.at(button)->objectPointer();
     key->get<Animator>()->play("hop");
     strings->strum(button - scaleBegins);
-    RisingNote::rise(note, key->position() + Vec2{0, 0.6f}, 0.9f, object().parent());
+    RisingNote::rise(note, key->position() + Vec2{0, 0.6f}, 1.5f, object().parent());
 }

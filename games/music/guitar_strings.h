@@ -21,7 +21,7 @@ private:
 };
 
 /// The buttons of the guitar: rhymes, of which one plays at a time, and single notes. During a rhyme the button of each of its
-/// notes hops, so that a child can play along.
+/// notes hops, so that a child can play along. The lantern of the song shines, and its picture hops from note to note.
 class GuitarButtons : public PressedColliders {
 public:
     COMPONENT(GuitarButtons, PressedColliders, guitar, rhymeSource, toneSource, sounds, melodies, music, strings, note)
@@ -45,7 +45,9 @@ private:
     void endRhyme();
     Routine playMelody(int rhyme);
     void pulse(Ref<Object> button);
+    void shine(bool isShining);
     void showNote(int button);
     RoutineHandle playing, melody;
+    Ref<Object> hopper;      ///< from the lantern of the song that is sung
     Ref<Campfire> campfire;  ///< where the guitar lies
 };

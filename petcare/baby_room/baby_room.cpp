@@ -13,7 +13,9 @@
 namespace baby_room {
 
 constexpr int bigFrom = 4, biggerFrom = 7, eggAt = 8;
-constexpr float bedTop = -1.9f, bedBottom = -3.9f;
+constexpr float bedBottom = -3.9f;
+constexpr float rows[]{-1.85f, -2.7f, -3.55f};  ///< of the bed, in which worms crawl
+constexpr float besideHen = 5.2f;               ///< here they begin to take their time
 
 namespace {
 auto& garden() { return *BabyRoom::instance; }
@@ -77,10 +79,10 @@ void PetArrival::open(std::string sceneName) {
 
 // ---- Worms
 
-/// It takes its time where it can be seen as a whole.
+/// It takes its time near the hen.
 void Worm::crawl() {
-    constexpr float length = 1.2f, hurrying = 1.6f, strolling = 0.3f, isThere = 0.01f;
-    float side = object().localScale().x > 0 ? 1.f : -1.f, way = position().x * side, seen = edge() - length;
+    constexpr float length = 1.5f, hurrying = 2.4f, strolling = 0.3f, isThere = 0.01f;
+    float side = object().localScale().x > 0 ? 1.f : -1.f, way = position().x * side, seen = std::min(edge() - length, besideHen);
     bool isOut = way >= edge() + length - isThere;
     if (isOut) return destroy();
     bool isAtAnEdge = way < -seen - isThere || way >= seen - isThere;
@@ -141,12 +143,14 @@ void BabyRoom::grow(float seconds) {
         const char* figure;
         int from;
         float size;
+        float top;  ///< of its head
     };
-    constexpr Look looks[] = {{"hen-small", 0, 1.6f}, {"hen", bigFrom, 1.25f}, {"hen-big", biggerFrom, 1.1f}};
+    constexpr Look looks[] = {{"hen-small", 0, 2, -0.3f}, {"hen", bigFrom, 1.5f, 0.35f}, {"hen-big", biggerFrom, 1.25f, 0.5f}};
     constexpr Vec2 perWorm{0.08f, 0.04f};
     auto& now = looks[eaten < bigFrom ? 0 : eaten < biggerFrom ? 1 : 2];
     Vec2 size = Vec2{now.size, now.size} + perWorm * float(eaten - now.from);
     hen->get<Figure>()->become(now.figure);
+    wish->setPosition({wish->position().x, now.top});
     if (seconds > 0)
         scaleTo(hen, size, seconds).ease(Ease::backOut);
     else
@@ -168,17 +172,34 @@ void BabyRoom::bloom(float seconds) {
     }
 }
 
+/// In each row they go one way, one behind the other, so that none lies on another.
+bool BabyRoom::hasRoom(float side, float row) const {
+    constexpr float gap = 3, sameRow = 0.3f;
+    return std::ranges::none_of(worms->allBelow<Worm>(), [&](auto& other) {
+        bool isInRow = std::abs(other->position().y - row) < sameRow;
+        return isInRow && (other->object().localScale().x * side < 0 || other->position().x * side < gap - besideHen);
+    });
+}
+
 Routine BabyRoom::spawnWorms() {
     constexpr size_t most = 10;
+    constexpr float size = 1.3f;
     while (true) {
-        if (worms->children().size() < most) {
-            float side = randomInt(0, 2) ? 1.f : -1.f;
-            auto next = copyAt(worm, {-side * (edge() + 0.8f), randomFloat(bedBottom, bedTop)}, worms);
-            next->setLocalScale({side, 1});
+        std::vector<Vec2> ways;
+        for (float side : {-1.f, 1.f})
+            for (float row : rows)
+                if (hasRoom(side, row)) ways.push_back({side, row});
+        if (worms->children().size() < most && !ways.empty()) {
+            auto [side, row] = randomOf(ways);
+            auto next = copyAt(worm, {-side * (edge() + 1), row}, worms);
+            next->setLocalScale({side * size, size});
         }
         co_await seconds(randomFloat(3.5f, 6));
     }
 }
+
+/// What the hen thinks of.
+void BabyRoom::frame() { wish->setShown(!isBusy()); }
 
 void BabyRoom::holdWorm(Ref<Worm> held) {
     sleeping.stop();

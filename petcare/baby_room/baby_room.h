@@ -85,8 +85,9 @@ private:
 /// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
 class BabyRoom : public Manager {
 public:
-    MANAGER(BabyRoom, Manager, hen, worm, worms, eggPanel, egg, coinPage, help, flowers)
+    MANAGER(BabyRoom, Manager, hen, wish, worm, worms, eggPanel, egg, coinPage, help, flowers)
     Ref<Hen> hen;
+    Ref<Object> wish;  ///< that it thinks of
     Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
     Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
@@ -104,8 +105,10 @@ public:
     void openEgg();
     void wake();
     void started() override;
+    void frame() override;
 
 private:
+    bool hasRoom(float side, float row) const;
     /// What the hen does, by its size.
     void look(const char* little, const char* big, const char* bigger);
     void grow(float seconds);

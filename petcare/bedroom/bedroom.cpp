@@ -10,7 +10,7 @@
 namespace bedroom {
 
 constexpr Vec2 pulledUp{0, 1.05f};
-constexpr float nightDepth = 0.7f;
+constexpr float nightDepth = 0.5f;
 
 void Bedroom::started() {
     PetRoom::started();
@@ -24,6 +24,7 @@ void Bedroom::started() {
 }
 
 void Bedroom::frame() {
+    snore->setShown(isSleeping && !isMorning && !PetShop::instance->isShopOpen);
     if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
     isTapped = true;
     if (buddy->state() == "Sleep") buddy->play("idle");  // it sleeps lightly

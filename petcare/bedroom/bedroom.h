@@ -10,7 +10,7 @@ namespace bedroom {
 class Bedroom : public PetRoom {
 public:
     MANAGER(Bedroom, PetRoom, blanket, lamp, lampGlow, merryGoRound, curtain, nightBg, nightScene, darkness, sun, moon, nightWind,
-            buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
+            buddy, dreamAnim, snore, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
     OPERATIONS(Bedroom, blanketTap, lampTap, merryGoRoundTap, curtainTap, skyTap, buddyTap)
     /// What the pet needs, in the order in which it asks.
     enum Need { isBlanketUp, isLightOff, isPlayingMerryGoRound, isCurtainClose };
@@ -25,6 +25,7 @@ public:
     Ref<Object> nightWind;
     Ref<Animator> buddy;
     Ref<Object> dreamAnim;
+    Ref<Object> snore;  ///< rises from the pet while it sleeps
     std::vector<Picture> dreams;
     Ref<HelpingHand> help;
     std::vector<Ref<Object>> needed;  ///< what to tap, by `Need`

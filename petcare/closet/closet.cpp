@@ -49,11 +49,15 @@ void Companion::leave() {
     moveBy(this, {position().x < 0 ? -8.f : 8.f, 4}, 0.9f).then([this] { destroy(); });
 }
 
+void CompanionPlace::reflect(Ref<Pet> pet) {
+    reflection->get<Figure>()->become(pet->get<Figure>()->figureName());
+    reflection->dress();
+}
+
 void CompanionPlace::callFor(Ref<Pet> pet) {
     if (companion) companion->leave();
     companion = nullptr;
-    reflection->get<Figure>()->become(pet->get<Figure>()->figureName());
-    reflection->dress();
+    reflect(pet);
     int costume = pet->outfit().costume;
     if (costume < 0) return;
     constexpr int beforePet = 300;

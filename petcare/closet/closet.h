@@ -47,6 +47,8 @@ public:
     /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves. The mirror shows what it
     /// wears.
     void callFor(Ref<Pet> pet);
+    /// That pet has come before the mirror.
+    void reflect(Ref<Pet> pet);
 
 private:
     Ref<Companion> companion;

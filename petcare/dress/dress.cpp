@@ -96,10 +96,10 @@ DressData Dress::data() const {
     return all;
 }
 
-/// It is as wide as a pet's chest is there, which is pressed small.
+/// It is as wide as a pet's chest is there, which is pressed small, and reaches its knees.
 Garment Dress::photograph() const {
     constexpr Vec2 seen{4.8f, 4.1f}, farAway{500, 0};
-    constexpr Rect onChest{{-1.05f, -0.46f}, {1.05f, 1}};
+    constexpr Rect onChest{{-1.1f, -0.68f}, {1.1f, 0.9f}};
     constexpr float pixelsPerUnit = 100;
     auto studio = createObject("DressStudio");
     studio->group = "DressStudio";

@@ -11,8 +11,6 @@ void DressDecorationGame::started() {
     home = baby->position();
     homeSize = baby->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
-    hanger->setParent(dressParent, false);
-    hanger->setIndex(0);
     help->next = [this] { return nextMove(); };
 }
 

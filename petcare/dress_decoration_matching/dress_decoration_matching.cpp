@@ -184,9 +184,10 @@ Routine DressMatchingGame::finish() {
     co_await seconds(1);
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
     play(AudioClip("whoosh"), {.overlaps = true});
-    scaleTo(baby, catwalk->localScale(), 0.6f);  // behind the large dress, before that is gone
-    jump(baby, catwalk->position(), 0.8f, 1, 0.6f);
-    co_await moveBy(dressHolder, {away, 0}, 1).ease(Ease::quadIn);
+    moveBy(dressHolder, {0, away}, 1).ease(Ease::quadIn);
+    co_await seconds(0.6f);
+    scaleTo(baby, catwalk->localScale(), 0.6f);
+    co_await jump(baby, catwalk->position(), 0.8f, 1, 0.6f);
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});

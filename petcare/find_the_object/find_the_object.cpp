@@ -1,5 +1,6 @@
 #include "petcare/find_the_object/find_the_object.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -15,14 +16,20 @@ constexpr float ropeAway = 5;
 namespace {
 auto& game() { return *FindTheObjectGame::instance; }
 bool isLocked() { return PetHouse::instance->isOnTheWay(); }
-/// On a long screen things are larger, so that the heap is as high as on a short one.
-float thingSize() {
-    constexpr float shortScreen = 13.3f;
-    return std::sqrt(mainCamera()->view().size().x / shortScreen);
+/// As large as lets so many of them fill the room below the ledge, on every screen.
+float thingSize(size_t things) {
+    constexpr float area = 0.75f;  // that one takes at size 1, as a share of the room
+    return std::sqrt(mainCamera()->view().size().x * area / static_cast<float>(std::max<size_t>(things, perPull)));
 }
 }  // namespace
 
 // ---- Things
+
+/// It stands where its circle stands.
+void HeapThing::created() {
+    Rect seen = look->get<Sprite>()->box();
+    look->setLocalPosition({-seen.middle().x, -get<Circle>()->radius - seen.min.y});
+}
 
 void HeapThing::pressed() {
     if (isLocked()) return;
@@ -50,13 +57,18 @@ void HeapThing::released() {
     shiftOrder(this, -100);
 }
 
-/// However hard it is thrown or squeezed, it stays in the room.
+/// However hard it is thrown or squeezed, it stays in the room, and comes to stand upright.
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
-    constexpr float floor = -4.1f;
-    float radius = 0.55f * object().localScale().x, edge = mainCamera()->view().max.x - radius;
-    Vec2 place = position(), inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
+    constexpr float floor = -4.1f, uprightPull = 90, calming = 7;
+    body->spin -= (std::remainder(object().turn(), 360.f) * uprightPull + body->spin * calming) * frameSeconds();
+    float radius = get<Circle>()->radius * object().localScale().x, edge = mainCamera()->view().max.x - radius;
+    Vec2 place = position();
+    object().setDepth(std::round(place.y * 2) / 2);  // whoever sits lower sits in front and covers feet, no faces
+    constexpr float highAtASide = 0.3f;              // a button would cover it there
+    if (place.y > highAtASide) body->push({place.x * -0.6f, 0});
+    Vec2 inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
     if (inside == place) return;
     setPosition(inside);
     if (inside.x != place.x) body->speed.x *= -0.5f;
@@ -76,19 +88,21 @@ void FindTheObjectGame::started() {
     for (size_t i = 0; i < kinds.size(); i++) objectTemplates[i]->kind = kinds[i] = static_cast<int>(i);
     shuffle(kinds);
     numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(wantedPictures.size()));
-    for (size_t i = 0; i < numbers.size(); i++)
-        wantedPictures[i]->picture = objectTemplates.at(numbers[i])->get<Sprite>()->picture;
+    for (size_t i = 0; i < numbers.size(); i++) {
+        auto look = copy(objectTemplates.at(numbers[i])->look, wantedPictures[i]);
+        look->setLocalPosition(look->get<Sprite>()->box().middle() * -1);
+    }
     run(showWanted());
 }
 
 /// One after another comes forward, says its name and goes up into the row.
 Routine FindTheObjectGame::showWanted() {
     std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
-    for (auto& picture : wantedPictures) picture->object().parent()->hide();
+    for (auto& picture : wantedPictures) picture->parent()->hide();
     co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
     for (size_t i = 0; i < wantedPictures.size(); i++) {
         if (numbers[i] < 0) continue;
-        Ref<Object> frame = wantedPictures[i]->object().parent();
+        Ref<Object> frame = wantedPictures[i]->parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});
         frame->setLocalScale(0.01f);
@@ -118,23 +132,30 @@ void FindTheObjectGame::pullRope() {
     run(drop());
 }
 
-/// What is still wanted and not there comes for certain, the rest by chance.
+/// What is still wanted and not there comes for certain, the rest by chance, with all kinds among it.
 Routine FindTheObjectGame::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
         auto isThere = [id](auto& thing) { return thing->kind == id; };
         if (id >= 0 && std::ranges::none_of(heap->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
-    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(objectTemplates.size())));
+    std::vector<int> others;
+    while (kinds.size() < perPull) {
+        if (others.empty()) others = draw(static_cast<int>(objectTemplates.size()), static_cast<int>(objectTemplates.size()));
+        kinds.push_back(others.back());
+        others.pop_back();
+    }
     shuffle(kinds);
+    float size = thingSize(heap->children().size() + kinds.size());
+    for (auto& thing : heap->children()) scaleTo(thing, size, 0.6f);  // they make room
     for (int id : kinds) {
-        constexpr float above = 6.2f, room = 1;
+        constexpr float above = 6.2f, room = 1.2f;
         float edge = mainCamera()->view().max.x - room;
         auto thing = copyAt(objectTemplates.at(id), {randomFloat(-edge, edge), above}, heap);
         moveToLayer(thing, Layer("Character"));
-        thing->setLocalScale(thingSize());
+        thing->setLocalScale(size);
         thing->get<HeapThing>()->kind = id;
-        thing->get<Body>()->spin = randomFloat(-200, 200);
+        thing->get<Body>()->spin = randomFloat(-300, 300);
         play(AudioClip("boing-small"), {.overlaps = true});
         co_await seconds(0.1f);
     }
@@ -160,14 +181,14 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
     turnTo(thing, 0, 0.4f);
-    scaleTo(thing, 2.2f, 0.4f);
+    scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
     shine->show();
     play(thing->voice, {.overlaps = true});
-    co_await scaleTo(thing, Vec2{2.4f, 1.8f}, 0.2f);
-    co_await scaleTo(thing, 2.2f, 0.35f).ease(Ease::backOut);
+    co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
+    co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
     shine->hide();
-    Ref<Object> frame = wantedPictures.at(slot)->object().parent();
+    Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
     scaleTo(thing, 0.6f, 0.5f);

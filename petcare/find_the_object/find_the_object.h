@@ -9,10 +9,12 @@ namespace find_the_object {
 /// One thing of the heap. What is wanted is found by a touch; all others can be thrown about.
 class HeapThing : public Component {
 public:
-    COMPONENT(HeapThing, Component, voice)
+    COMPONENT(HeapThing, Component, voice, look)
     AudioClip voice;
+    Ref<Object> look;
     int kind = -1;  ///< its kind, by its place in the list of all kinds
 
+    void created() override;
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -40,7 +42,7 @@ public:
     Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<HeapThing>> objectTemplates;  ///< one of each kind
-    std::vector<Ref<Sprite>> wantedPictures;      ///< show what is wanted
+    std::vector<Ref<Object>> wantedPictures;      ///< show what is wanted
     std::vector<Ref<Object>> tickImages;
     Ref<Object> heap, shine;
     std::vector<Ref<Object>> seats;  ///< for what was found

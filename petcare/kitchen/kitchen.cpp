@@ -14,7 +14,7 @@ constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
 constexpr float robotHome = -4.9f, robotAway = -9;
 constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 constexpr int inFrontOfPet = 300;
-constexpr float fullySeen = 2.9f;  // from the middle of the menu
+constexpr float fullySeen = 2.6f;  // from the middle of the menu
 
 namespace {
 auto& room() { return *Kitchen::instance; }

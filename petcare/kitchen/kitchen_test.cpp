@@ -6,6 +6,7 @@
 #include "core/hint_hand/seen_hand.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
+#include "petcare/shop/shop.h"
 
 namespace kitchen {
 
@@ -213,6 +214,7 @@ TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
     game.putOnBib();
     game.eatWish();
     EXPECT_EQ(game.room.foodCrumbs.at(0)->colour.a, 1);
+    EXPECT_FALSE(game.room.foodCrumbs.at(0)->get<ShopPicture>()) << "what the shop changes is no crumb";
     auto move = game.room.help->next();
     game.drag(move.thing, game.mouth());
     game.wait(1.1f);

@@ -30,18 +30,20 @@ void Toy::dragged() {
 void Toy::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
-    constexpr Vec2 rack{1.8f, 2.2f};
+    constexpr Vec2 near{1.4f, 1.4f};
     Vec2 away = position() - homePlace;
-    if (std::abs(away.x) < rack.x && std::abs(away.y) < rack.y) return glideHome();
+    if (std::abs(away.x) < near.x && std::abs(away.y) < near.y) return glideHome();
     constexpr float floor = -3.5f;
     move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
     ::play(AudioClip("boing-small"), {.overlaps = true});
     arrivedHome();
 }
 
-/// On a folded screen it would lie out of reach.
+/// On a folded screen its place is another one, and elsewhere it might lie out of reach.
 void Toy::started() {
+    homePlace = object().parent()->position();
     onNewShape.listen(this, [this] {
+        homePlace = object().parent()->position();
         if (!isDragged && !mainCamera()->view().holds(position())) glideHome();
     });
 }

@@ -8,7 +8,7 @@ namespace toyroom {
 
 // ---- Toys
 
-/// Carried to the pet, it is played with. Elsewhere it stays on the floor, and over its rack it goes back there.
+/// Carried to the pet, it is played with. Elsewhere it stays on the floor, and close to its place it goes back there.
 class Toy : public Drag {
 public:
     COMPONENT(Toy, Drag, state)

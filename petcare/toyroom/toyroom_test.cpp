@@ -27,11 +27,12 @@ TEST(Toyroom, PlaysInFiveWaysToASmiley) {
     Playroom game;
     int smileys = GameManager::instance->gameData.TotalSmiley;
     auto ball = findObject("Ball");
-    Vec2 shelf = ball->position();
+    Vec2 place = ball->position();
     game.drag(ball, game.now.baby->position() + Vec2{0, 1.6f});
     EXPECT_FLOAT_EQ(game.bar(), 0.2f);
     game.wait(4);
-    EXPECT_TRUE(ball->isShown() && ball->position() == shelf);
+    EXPECT_TRUE(ball->isShown());
+    EXPECT_LT(distance(ball->position(), place), 0.01f);
     game.tap(findObject("MusicStick"));
     EXPECT_FLOAT_EQ(game.bar(), 0.2f) << "playing counts once";
     game.tap(game.now.seat);

@@ -120,6 +120,13 @@ void Wardrobe::goToPet(int index) {
     stage->goTo(index, slideTime);
 }
 
+/// The mirror shows whoever takes up most of the stage, also while the next one comes.
+void Wardrobe::frame() {
+    float middle = stage->position().x;
+    auto nearest = *std::ranges::min_element(babies, {}, [&](auto& pet) { return std::abs(pet->position().x - middle); });
+    if (nearest != std::exchange(mirrored, nearest)) companionPlace->reflect(nearest);
+}
+
 void Wardrobe::changePet(int index, int) {
     onStage = index;
     baby = babies.at(index);

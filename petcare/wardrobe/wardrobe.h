@@ -84,6 +84,7 @@ public:
     void showQuestion(bool enable);
     void undress();
     void started() override;
+    void frame() override;
 
 protected:
     void rewarded() override { progressCounter = {}; }
@@ -96,6 +97,7 @@ private:
     HelpingHand::Move nextMove() const;
     int nextPet() const;
     std::array<int, 6> progressCounter{};
+    Ref<Pet> mirrored;
     Call showEnd;           ///< of a pet in its costume
     bool isMoving = false;  ///< the doors, or the pets of the opening show
 };

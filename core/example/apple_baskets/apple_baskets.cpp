@@ -15,7 +15,7 @@ void Apple::released() {
 }
 
 Routine Apple::landIn(Ref<Basket> basket) {
-    Vec2 place{static_cast<float>(basket->apples++) * 0.5f - 0.5f, 0.9f};  // behind the basket's front
+    Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 2};  // behind the basket's front
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
     AppleBasketsGame::instance->appleLanded();
     remove();  // it is no longer to be carried, but still seen
@@ -37,7 +37,7 @@ HelpingHand::Move AppleBasketsGame::nextMove() {
 void AppleBasketsGame::appleLanded() {
     play(crunch, {.overlaps = true});
     if (!countDrop(6)) return;
-    JoinsIn::call();  // a friend comes and eats one
+    JoinsIn::call();  // friends come and eat one
     gameOver();
 }
 

@@ -154,14 +154,14 @@ Routine HalfFruitsGame::makeWhole(Ref<Hook> hook, Ref<OtherHalf> other) {
 /// Beside the black hole, upright.
 Tween HalfFruitsGame::moveBeside(Ref<Sprite> half, float side) {
     turnTo(half, 0, 0.4f);
-    return move(half, middle->position() + Vec2{side * 0.9f, 0}, 0.4f).ease(Ease::linear);
+    return move(half, middle->position() + Vec2{side * 1.05f, 0}, 0.4f).ease(Ease::linear);
 }
 
 Routine HalfFruitsGame::showWhole(int id) {
     Ref<Object> fruit = wholeFruits.at(id)->objectPointer();
     play(wholeSound);
     fruit->setPosition(middle->position());
-    co_await scaleTo(fruit, 1.2f, 0.4f).ease(Ease::backOut);
+    co_await scaleTo(fruit, 1.45f, 0.4f).ease(Ease::backOut);
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
     co_await moveBy(fruit, {0, -0.5f}, 0.3f);
     play(pipeSound);
@@ -222,11 +222,7 @@ Routine HalfFruitsGame::carryOff() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, guest->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&guest->object());
-    co_await seconds(0.4f);
-    play(stepSound);
-    animator->play("walk");
-    endCircle->setPosition(audience->get<Figure>()->point("mouth"));
-    gameOver(moveBy(guest, {20, 0}, 1.8f).ease(Ease::quadIn));
+    gameOver({guest}, walkOff({guest}, 20));
 }
 
 }  // namespace fruit_slicing

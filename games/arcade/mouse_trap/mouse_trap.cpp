@@ -207,8 +207,11 @@ Routine MouseTrapGame::celebrate() {
     co_await seconds(1.2f);
     play(busSound);
     cat->anim->play("happy");
-    endCircle->setPosition(cat->anim->get<Figure>()->point("mouth"));
-    gameOver(move(bus, {mainCamera()->view().max.x + 5, bus->position().y}, 1.8f).after(0.4f).ease(Ease::quadIn));
+    gameOver({bus, cat}, driveOff());
+}
+
+Routine MouseTrapGame::driveOff() {
+    co_await move(bus, {mainCamera()->view().max.x + 5, bus->position().y}, 1.8f).ease(Ease::quadIn);
 }
 
 /// One after another, and those who find no seat climb onto the roof.

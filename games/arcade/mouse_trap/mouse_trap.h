@@ -79,6 +79,7 @@ private:
     Routine sendHouses();
     Routine busComes();
     Routine celebrate();
+    Routine driveOff();
     Routine board();
     void sendHouse(bool isUp, bool willStop = false);
     float played = 0;

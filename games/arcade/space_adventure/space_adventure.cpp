@@ -174,7 +174,6 @@ void Balloon::addProgress() {
     progress = std::clamp(progress, 0.f, 1.f);
     if (progress > 0.999f) progress = 1;
     game().bar->fill = progress;
-    game().journey->getOn(progress);
     if (progress < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     game().run(game().finish());
@@ -201,6 +200,24 @@ void SpaceAdventureGame::started() {
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();
+    run(changeSkies());
+}
+
+/// Each fades in over the one before, and the last one away before the first.
+Routine SpaceAdventureGame::changeSkies() {
+    constexpr float each = 15, fading = 3;
+    for (size_t now = 0; !isComplete;) {
+        co_await seconds(each);
+        size_t next = (now + 1) % skies.size();
+        Ref<Group> before = skies[now], after = skies[next];
+        bool isOver = next > now;
+        Ref<Group> changing = isOver ? after : before;
+        after->colour.a = isOver ? 0.f : 1.f;
+        after->show();
+        co_await fade(changing, isOver, fading);
+        before->hide();
+        now = next;
+    }
 }
 
 /// To the other lane, when something good comes along there, or something wrong here.

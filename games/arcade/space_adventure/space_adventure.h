@@ -1,9 +1,9 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/journey.h"
 #include "core/motion/move_object.h"
 #include "engine/animator.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -89,7 +89,7 @@ public:
 class SpaceAdventureGame : public MiniGameManager {
 public:
     MANAGER(SpaceAdventureGame, MiniGameManager, bar, space, ground, countingBasket, flyers, sweetsText, wrongSound, sweetSound,
-            tapSound, rightSound, wantedOnBar, bars, journey, loaded, gifts)
+            tapSound, rightSound, wantedOnBar, bars, skies, loaded, gifts)
     Ref<Sprite> bar;
     Ref<Object> space, ground;
     Ref<CountingBasket> countingBasket;
@@ -98,7 +98,7 @@ public:
     AudioClip wrongSound, sweetSound, tapSound, rightSound;
     Ref<Sprite> wantedOnBar;  ///< the toy to collect, beside the bar
     Ref<Object> bars;
-    Ref<Journey> journey;
+    std::vector<Ref<Group>> skies;   ///< the first is seen when the flight begins
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
     Ref<Animator> flyer;
@@ -110,6 +110,9 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
+
+private:
+    Routine changeSkies();
 };
 
 }  // namespace space_adventure

@@ -213,11 +213,10 @@ Routine SpaceAlienCatchGame::flyHome() {
     for (auto& place : parkingPlaces)
         for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(rightSound);
-    gameOver(run(takeOff()));
+    gameOver({parkingPlaces.begin(), parkingPlaces.end()}, takeOff());
 }
 
 Routine SpaceAlienCatchGame::takeOff() {
-    co_await seconds(0.5f);
     for (auto& place : parkingPlaces) {
         play(goSound, {.overlaps = true});
         moveBy(place, {0, 12}, 1).ease(Ease::backIn);

@@ -35,6 +35,13 @@ void CarColouringGame::fitToScreen() {
     savePanel->seen = car ? roomInYard() : PageSheet::seen();
     if (isOnPage()) holdStickers();
     if (car && isColouring()) car->object().setLocalScale(car->sizeInYard());
+    if (!course) return;
+    course->fillView();
+    if (!wayBack->isShown()) return;
+    auto driver = car->get<DrawnRoad>();
+    driver->standStill();
+    car->setPosition(startOfCourse());
+    car->object().setLocalScale(sizeOnCourse());
 }
 
 std::string CarColouringGame::mistakeInScene() const {
@@ -199,17 +206,24 @@ void CarColouringGame::driveOff() {
     showTools(false);
     starCount = 0;
     course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
+    course->fillView();
     run(driveToCourse());
 }
 
+Vec2 CarColouringGame::startOfCourse() const {
+    return coursePlace->position() + startPlace->localPosition() * Vec2{course->width, 1};
+}
+
+float CarColouringGame::sizeOnCourse() const { return 0.54f + 0.5f * (course->width - 1); }
+
 /// It grows smaller on its way, and the view goes along.
 Routine CarColouringGame::driveToCourse() {
-    constexpr float time = 2.2f, small = 0.44f;
+    constexpr float time = 2.2f;
     car->setDriving(true);
     car->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
-    scaleTo(car, small, time).ease(Ease::sineInOut);
-    co_await move(car, startPlace->position(), time).ease(Ease::sineInOut);
+    scaleTo(car, sizeOnCourse(), time).ease(Ease::sineInOut);
+    co_await move(car, startOfCourse(), time).ease(Ease::sineInOut);
     car->setDriving(false);
     play(randomOf(arrivalSounds));
     car->get<Collider>()->setOn(true);
@@ -274,16 +288,18 @@ void CarColouringGame::arriveHome() {
     run(starAppear());
 }
 
-/// They come to both sides of the car.
+/// They come to both sides of the car, and are large where a long screen has room beside it.
 void CarColouringGame::gatherCows() {
     constexpr Vec2 places[] = {{-5.3f, -4.6f}, {5.3f, -4.6f}, {0, -4.9f}};
     constexpr int beforeAll = 500;
     size_t i = 0;
     for (auto& cow : course->object().allBelow<Cow>()) {
+        Vec2 place = places[i++ % std::size(places)];
+        float room = place.x == 0 ? 1 : course->width;
         moveToLayer(cow, Layer("UIDown"));
         shiftOrder(cow, beforeAll);
-        jump(cow, mainCamera()->position() + places[i++ % std::size(places)], 1, 2, 0.8f);
-        scaleTo(cow, 0.66f, 0.8f);
+        jump(cow, mainCamera()->position() + place * Vec2{room, 1}, 1, 2, 0.8f);
+        scaleTo(cow, 0.66f * room, 0.8f);
     }
 }
 

@@ -86,6 +86,8 @@ private:
     enum Work { nothing, painting, sticking };
     Routine arrive();
     Routine driveToCourse();
+    Vec2 startOfCourse() const;
+    float sizeOnCourse() const;
     Routine driveBack();
     Routine starAppear();
     void gatherCows();

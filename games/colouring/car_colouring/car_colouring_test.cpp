@@ -103,6 +103,17 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
     }
 }
 
+TEST_F(CarColouring, APhoneThatIsFoldedOnTheWayStillHasAWayHome) {
+    setScreenWidth(2400);
+    choose(3);
+    driveOff();
+    setScreenWidth(1440);
+    game.wait(0.1f);
+    EXPECT_TRUE(mainCamera()->view().holds(yard().course->garage->position()));
+    draw(rightWay());
+    game.waitFor([] { return yard().popUp->isShown(); });
+}
+
 TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
     game.wait(0.6f);

@@ -53,6 +53,18 @@ void CarColouringStar::contactBegan(Collider& other) {
     hide();
 }
 
+void Course::fillView() {
+    constexpr float tablet = 13.33f, widest = 1.5f, share = 0.6f;
+    float now = std::clamp(mainCamera()->view().size().x / tablet, 1.f, widest), before = std::exchange(width, now);
+    auto spread = [&](Object& one) { one.setLocalPosition({one.localPosition().x * now / before, one.localPosition().y}); };
+    for (Object* one : object().children()) {
+        spread(*one);
+        one->setLocalScale(one->localScale() * (mix(1.f, now, share) / mix(1.f, before, share)));
+    }
+    way->setLocalScale(1);
+    for (Object* one : way->children()) spread(*one);
+}
+
 // ---- The road
 
 void DrawnRoad::pressed() {
@@ -148,7 +160,7 @@ Routine DrawnRoad::driveHome() {
     object().setFlip(0, 0);
     Vec2 gate = game().course->garage->position();
     if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
-    scaleTo(this, object().localScale() * 0.66f, 0.3f);
+    scaleTo(this, object().localScale() * 0.54f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     driving.end();

@@ -34,6 +34,9 @@ class Course : public Component {
 public:
     COMPONENT(Course, Component, garage, way)
     Ref<Object> garage, way;
+    float width = 1;  ///< as many times as on a tablet
+    /// Takes all of a longer screen, with larger cows and a larger garage.
+    void fillView();
 };
 
 /// The child draws a road from the car to the garage, and the car drives along it. A road that ends anywhere else rolls up again.

@@ -13,10 +13,10 @@ constexpr std::string_view saveLevel = "save_level";
 constexpr float loweredBy = 12;
 
 /// Where the truck is just out of sight, before it comes or when it has left.
-float outside(bool isBefore) {
+float outside(bool isBefore, float size) {
     constexpr float bonnet = 9.3f, board = 2;  // from its place to its ends
     float edge = screenWidth() / screenHeight * 5;
-    return isBefore ? -edge - bonnet : edge + board;
+    return isBefore ? -edge - bonnet * size : edge + board * size;
 }
 }  // namespace
 
@@ -56,7 +56,7 @@ Routine CarPixelArtGame::bringPicture() {
     dust1->colour = dust2->colour = Colour();
     play(carSound, {.loops = true});
     board->play("drives");
-    transport->setPosition({outside(true), transport->position().y});
+    transport->setPosition({outside(true, transport->scale().x), transport->position().y});
     run(daraDusts());
     co_await move(transport, Vec2{-3, transport->position().y}, 1.8f).ease(Ease::quadOut);
     hush(carSound);
@@ -160,7 +160,7 @@ Routine CarPixelArtGame::fetchNext() {
     board->play("drives");
     play(carSound, {.loops = true});
     float road = transport->position().y;
-    co_await move(transport, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
+    co_await move(transport, Vec2{outside(false, transport->scale().x), road}, 1.3f).ease(Ease::quadIn);
     hush(carSound);
     saveProgress();
     levelId = savedPicture;

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/paint/cell_grid.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -105,7 +106,8 @@ void CodedPage::tapped() { ColourByCodeGame::instance->tapped(touchingFinger().p
 
 void HidingLeaf::close(float seconds) {
     isAway = false;
-    move(this, cover, seconds);
+    auto& page = *ColourByCodeGame::instance->page;
+    move(this, page.position() + cover * page.object().scale().y, seconds);
 }
 
 void HidingLeaf::pressed() {
@@ -128,6 +130,7 @@ void ColourByCodeGame::started() {
     beginGame();
     for (size_t i = 0; i < pots.size(); i++) pots[i]->colour = codedPage->palette.at(i);
     for (auto& leaf : leaves) leaf->close(0.6f);
+    onNewShape.listen(this, &ColourByCodeGame::layOutAnew);
     play(rustle);
     run(openPage(1.5f));
 }
@@ -187,7 +190,6 @@ Routine ColourByCodeGame::paint(Vec2 place, int region) {
     canPaint = false;
     auto pot = pots.at(static_cast<size_t>(selected));
     auto holder = pot->object().parent();
-    Vec2 home = holder->position();
     play(flight);
     tick->hide();
     pot->get<Collider>()->setOn(false);  // it hovers where the child taps
@@ -199,7 +201,7 @@ Routine ColourByCodeGame::paint(Vec2 place, int region) {
     copyAt(objectTemplate("core/effects/right_move"), place);
     co_await seconds(0.3f);
     play(flight);
-    co_await move(holder, home, 0.35f).ease(Ease::quadIn);
+    co_await moveLocal(holder, {}, 0.35f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
     tick->show();
     if (codedPage->filledCount == static_cast<int>(codedPage->regions.size()))
@@ -250,11 +252,24 @@ Routine ColourByCodeGame::finishPage() {
 
 /// It jumps off its page and stays beside the next ones, as large as there is room.
 void ColourByCodeGame::settle(Ref<Object> one) {
-    constexpr float besidePage = 4.4f, pictureWidth = 6.6f;
-    auto home = homes.at((alive.size() - 1) % homes.size());
-    float room = mainCamera()->view().size().x / 2 - besidePage;
-    jump(one, home->position(), 1.5f, 1, 1);
-    scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
+    jump(one, homes.at((alive.size() - 1) % homes.size())->position(), 1.5f, 1, 1);
+    scaleTo(one, sizeBesidePage(), 1);
+}
+
+float ColourByCodeGame::sizeBesidePage() const {
+    constexpr float pictureWidth = 6.6f, cardWidth = 7.2f;
+    float room = page->position().x - page->object().scale().x * cardWidth / 2 - mainCamera()->view().min.x;
+    return std::clamp(room / pictureWidth, 0.3f, 0.5f);
+}
+
+/// On a screen of another shape the page has another place, and all that lies on it or beside it.
+void ColourByCodeGame::layOutAnew() {
+    for (auto& leaf : leaves)
+        if (!leaf->isAway) leaf->close(0.1f);
+    for (size_t i = 0; i < alive.size(); i++) {
+        alive[i].object->setPosition(homes.at(i % homes.size())->position());
+        alive[i].object->setLocalScale(sizeBesidePage());
+    }
 }
 
 /// From the middle of a picture down to where its drawing ends.
@@ -271,10 +286,11 @@ void ColourByCodeGame::showAll() {
     page->play("vanish");
     for (auto& pot : pots) pot->get<Collider>()->setOn(false);
     tick->hide();
-    moveBy(tray, {0, -3}, 0.5f);
+    moveBy(tray, {0, -11}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
-    float x = -step * static_cast<float>(alive.size() - 1) / 2;
-    for (auto& [one, level] : alive) {
+    auto dancers = std::exchange(alive, {});  // no longer beside a page
+    float x = -step * static_cast<float>(dancers.size() - 1) / 2;
+    for (auto& [one, level] : dancers) {
         if (level == swimming) {
             pond->setPosition({x, ground});
             pond->show();

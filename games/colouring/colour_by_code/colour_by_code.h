@@ -45,7 +45,7 @@ private:
 class HidingLeaf : public Component {
 public:
     COMPONENT(HidingLeaf, Component, cover, sound)
-    Vec2 cover;  ///< where it lies on the page
+    Vec2 cover;  ///< where it lies on the page, as seen from its middle
     AudioClip sound;
     bool isAway = false;
 
@@ -103,6 +103,8 @@ private:
     Routine refuse();
     Routine finishPage();
     void settle(Ref<Object> one);
+    float sizeBesidePage() const;
+    void layOutAnew();
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
     void cheer();

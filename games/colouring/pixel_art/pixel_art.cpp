@@ -123,6 +123,7 @@ void PixelArtGame::showAll() {
     }
     for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
         auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
+        one->setLocalScale(places[i]->scale());
         one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];
         jump(one, places[i]->position(), 2, 1, 0.6f).after(0.3f * static_cast<float>(i));
     }

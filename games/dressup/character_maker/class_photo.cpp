@@ -1,5 +1,6 @@
 #include "games/dressup/character_maker/class_photo.h"
 
+#include "core/scene_components/screen.h"
 #include "games/dressup/character_maker/character_maker.h"
 
 namespace character_maker {
@@ -10,6 +11,7 @@ void Classmate::askToLeave() { CharacterMakerGame::instance->askToDelete(this); 
 void ClassPhoto::created() {
     for (auto& person : MadePeople::loadAllData()) join(person.characterId);
     arrange(0);
+    onNewShape.listen(this, [this] { arrange(0); });
 }
 
 void ClassPhoto::join(int id) {
@@ -45,9 +47,14 @@ void ClassPhoto::arrange(float seconds) {
         std::vector<float> feet;
     };
     static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 1.95f, {-3.6f, -1.7f}},
-        three{0.76f, 1.72f, {-4, -2.1f, -0.2f}};
+        three{0.76f, 1.72f, {-4, -2.1f, -0.2f}}, wideOne{1.5f, 2.95f, {-3.7f}}, wideTwo{1.15f, 2.3f, {-3.8f, -1.6f}},
+        wideThree{0.86f, 1.95f, {-4.2f, -2.1f, 0}};
     size_t count = people.size() + gap->isShown();
-    auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
+    bool isWide = isLongScreen();
+    auto& layout = count <= 3    ? few
+                   : count <= 5  ? (isWide ? wideOne : one)
+                   : count <= 12 ? (isWide ? wideTwo : two)
+                                 : (isWide ? wideThree : three);
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {
@@ -59,12 +66,15 @@ void ClassPhoto::arrange(float seconds) {
             Vec2 place{(i - (inRow - 1) / 2.f) * layout.apart + aside, layout.feet[row]};
             auto& who = places.at(placed++);
             who->setDepth(static_cast<float>(row));
+            constexpr Vec2 atFeet{0.88f, 0.3f}, atHand{0.95f, 1.8f};  // feet of those behind are hidden by heads
+            if (auto mate = who->get<Classmate>()) mate->bin->setLocalPosition(row == 0 ? atFeet : atHand);
             scaleTo(who, layout.scale, seconds);
             jump(who, place, seconds > 0 ? 0.4f : 0.f, 1, seconds);
         }
     }
     for (size_t i = 0; i < steps.size(); i++) {
         steps[i]->setShown(i + 1 < rows);
+        steps[i]->setLocalScale({isWide ? 1.17f : 1.f, 1});
         if (i + 1 < rows) steps[i]->setPosition({0, layout.feet[i + 1]});
     }
 }

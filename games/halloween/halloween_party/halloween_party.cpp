@@ -224,8 +224,8 @@ void HalloweenPartyGame::thingPlaced() {
 
 void HalloweenPartyGame::lookDown() {
     move(camera, {camera->position().x, -3.8f}, 1.5f);
-    move(street, {street->position().x, -3.95f}, 1.5f);
-    for (auto& house : houses) scaleTo(house, 0.78f, 1.5f);
+    move(street, {street->position().x, -3.35f}, 1.5f);
+    for (auto& house : houses) scaleTo(house, 0.63f, 1.5f);  // no guest stands in front of a house of its own colour
 }
 
 // ---- The party

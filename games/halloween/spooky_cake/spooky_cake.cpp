@@ -381,20 +381,15 @@ Routine SpookyCakeGame::welcomeGuests() {
 }
 
 void SpookyCakeGame::cakeEaten() {
-    if (++cakesEaten == static_cast<int>(sizes)) gameOver(run(sayGoodbye()));
+    if (++cakesEaten == static_cast<int>(sizes)) after(0.5f, &SpookyCakeGame::sayGoodbye);
 }
 
-/// Full and happy they walk off.
-Routine SpookyCakeGame::sayGoodbye() {
-    co_await seconds(0.5f);
+/// Full and happy they walk off, the largest last.
+void SpookyCakeGame::sayGoodbye() {
     play(yaySound);
-    for (auto& guest : guests) guest->get<Animator>()->play("dance");
-    co_await seconds(1.2f);
-    for (auto& guest : guests) {
-        guest->get<Animator>()->play("walk");
-        moveBy(guest, {20, 0}, 2.4f).ease(Ease::quadIn);
-    }
-    co_await seconds(2.4f);
+    std::ranges::sort(guests, {}, [](auto& guest) { return guest->size; });
+    std::vector<Ref<Object>> all(guests.begin(), guests.end());
+    gameOver(all, walkOff(all, 20));
 }
 
 }  // namespace spooky_cake

@@ -137,7 +137,7 @@ private:
     Routine bringOvens();
     void startDecorating();
     Routine welcomeGuests();
-    Routine sayGoodbye();
+    void sayGoodbye();
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

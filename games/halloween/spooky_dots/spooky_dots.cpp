@@ -3,13 +3,14 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace spooky_dots {
 
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
 constexpr float hop = 2.4f, firstWalk = 1.8f, walk = 3, aboveView = 11;
-constexpr Vec2 aboveKid{0.7f, 3.9f};
+constexpr Vec2 aboveKid{0.7f, 4.2f}, overBridge{0, -0.35f};
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
@@ -133,8 +134,11 @@ Routine ConnectDots::startMatching() {
     constexpr float outside = 18;
     game().shapesMatched = 0;
     bool isSplit = game().bridgeIndex >= split;
-    if (isSplit) shapeBoard->get<Sprite>()->stretch.x += 5.7f;
     Vec2 place = shapeBoard->localPosition();
+    if (isSplit) {
+        shapeBoard->get<Sprite>()->stretch.x += 4.5f;
+        place.x += 0.7f;  // the wide board leaves the kid in view
+    }
     shapeBoard->setLocalPosition(place + Vec2{outside, 0});
     shapeBoard->show();
     play(game().boingSound);
@@ -309,7 +313,7 @@ Routine SpookyDotsGame::followSmell() {
     constexpr float flight = 3;
     play(cookingSound);
     co_await seconds(1.5f);
-    move(camera, {coffin->object().position().x + hop, 0}, flight).ease(Ease::sineInOut);
+    move(camera, {coffin->object().position().x + hop, camera->position().y}, flight).ease(Ease::sineInOut);
     co_await move(smell, nearCoffin->position(), flight).ease(Ease::sineInOut);
     run(wakeKid());
 }
@@ -344,7 +348,7 @@ Tween SpookyDotsGame::walkTo(Ref<Object> stop, Ref<Object> viewStop) {
         jump(drawn.back(), goal + aboveKid, 0.6f, 4, seconds).ease(Ease::sineInOut).then([this, goal] {
             move(drawn.back(), goal + Vec2{4.5f, aboveView}, 0.8f).ease(Ease::quadIn);
         });
-    return move(camera, {viewStop->position().x, 0}, seconds).ease(Ease::sineInOut);
+    return move(camera, {viewStop->position().x, camera->position().y}, seconds).ease(Ease::sineInOut);
 }
 
 Routine SpookyDotsGame::walkToNext() {
@@ -365,7 +369,7 @@ void SpookyDotsGame::joinKid(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyDotsGame::breakBridge() {
-    puzzle = copyAt(puzzles[bridgeIndex], here().position())->get<ConnectDots>();
+    puzzle = copyAt(puzzles[bridgeIndex], here().position() + overBridge)->get<ConnectDots>();
     shake(camera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().halves[0], -30, 0.7f);
@@ -422,11 +426,12 @@ Routine SpookyDotsGame::gameOver() {
     co_await walkTo(besideMother, endOfWay);
     play(cheerSound);
     constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
+    float height = mainCamera()->view().max.y - 1.4f;
     float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
     for (auto& companion : drawn) {
         motion::stopAll(companion);
         if (companion != drawn.back()) companion->setPosition(endOfWay->position() + Vec2{x, aboveView});
-        move(companion, endOfWay->position() + Vec2{x, 3.4f - bend * x * x}, 0.8f).ease(Ease::backOut);
+        move(companion, endOfWay->position() + Vec2{x, height - bend * x * x}, 0.8f).ease(Ease::backOut);
         companion->get<Animator>()->play("alive");
         x += apart;
     }

@@ -7,7 +7,7 @@ namespace spooky_sorting {
 
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
-constexpr float foodSize = 0.7f, clothSize = 0.4f;
+constexpr float foodSize = 0.8f, clothSize = 0.46f;
 constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f, besideBasket = 0;
 
 SpookySortingGame& game() { return *SpookySortingGame::instance; }

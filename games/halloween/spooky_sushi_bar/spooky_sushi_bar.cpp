@@ -364,12 +364,11 @@ Routine SpookySushiBarGame::chase() {
     timid->play("looking_scared");
     play(spookySmile);
     play(scared);
-    gameOver(run(runAway()));
+    gameOver({timid, guestAt[0], guestAt[2]}, runAway());
 }
 
 Routine SpookySushiBarGame::runAway() {
     auto& timid = guestAt[ordinaryGuest];
-    co_await seconds(1.2f);
     timid->turnRound();
     co_await seconds(0.5f);
     dust->show();

@@ -17,9 +17,9 @@ enum Step { flour, egg, sugar, milk, salt, butter, flavour, mixing };
 struct Size {
     float ingredient, oven, cake;
 };
-constexpr Size sizes[] = {{1.5f, 1.2f, 1}, {1, 0.95f, 0.78f}, {0.75f, 0.7f, 0.63f}};
-constexpr float places[] = {-4.2f, 0.4f, 4.5f};
-constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
+constexpr Size sizes[] = {{1.5f, 1.13f, 1}, {1, 0.9f, 0.78f}, {0.75f, 0.68f, 0.63f}};
+constexpr float places[] = {-3.7f, 0.05f, 3.75f};
+constexpr float shelfTop = 0.32f, halfIngredient = 0.86f, tableY = -3.35f, tableEdge = -1.35f;
 constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *CakeBakingGame::instance; }
@@ -152,6 +152,9 @@ Routine Cake::beEatenBy(Ref<Guest> guest) {
     co_await seconds(0.5f);
     bite(pieces(4, object().children().size()), mouth);
     co_await seconds(0.3f);
+    Ref<Object> plate = object().child(0);  // goes back on the table
+    plate->setParent(game().bowlRow);
+    game().move(plate, homePlace, 0.3f);
     co_await scaleTo(this, 0, 0.2f);
     game().cakeEaten();
     destroy();
@@ -364,16 +367,10 @@ Routine CakeBakingGame::eatingSound() {
 Routine CakeBakingGame::sayGoodbye() {
     co_await seconds(1);
     play(yaySound);
-    for (auto& animal : guests) {
-        copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        animal->get<Animator>()->play("happy");
-    }
-    co_await seconds(0.8f);
-    for (auto& animal : guests) {
-        animal->get<Animator>()->play("walk");
-        moveBy(animal, {20, 0}, 2).ease(Ease::quadIn);
-    }
-    gameOver();
+    for (auto& animal : guests) copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
+    std::ranges::sort(guests, {}, [](auto& animal) { return animal->size; });  // the largest goes last
+    std::vector<Ref<Object>> all(guests.begin(), guests.end());
+    gameOver(all, walkOff(all, 20));
 }
 
 // ---- What the child can do next

@@ -56,7 +56,7 @@ TEST_F(CakeBaking, PlaysToItsReward) {
 
     auto cake = kitchen.bakedCakes[0];
     auto icon = game.first<ToppingMaker>();
-    game.drag(icon, Vec2{0, -0.4f});
+    game.drag(icon, Vec2{-1.85f, 0});
     EXPECT_FALSE(game.first<CakeTopping>()->isDropped) << "what misses the cakes falls";
     game.wait(2);
     EXPECT_FALSE(game.first<CakeTopping>());

@@ -13,6 +13,7 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
+constexpr float inPanel = 0.84f;   // so large are cookies side by side
 constexpr float dogHidden = 8.6f;  // where no finger reaches it
 
 auto& game() { return *DoggyCookiesGame::instance; }
@@ -55,6 +56,14 @@ void DoughPin::finish() {
 }
 
 // ---- Cutters and cookies
+
+/// The dough keeps it, also when the cookie has gone.
+void CookieMark::becomeHole() {
+    get<Sprite>()->picture = hole;
+    get<Box>()->setOn(false);
+    object().setParent(game().dough);
+    remove();
+}
 
 void CookieCutter::released() {
     if (isLetGo()) {
@@ -200,7 +209,7 @@ void DoggyCookiesGame::cut(Ref<CookieMark> mark) {
     auto cookie = copyAt(rawCookies[cutCount % shapeCount], mark->position());
     punchScale(cookie, {0.15f, 0.15f}, 0.4f);
     cookies.push_back(cookie);
-    mark->destroy();
+    mark->becomeHole();
     if (++cutCount < cookieCount) return showMark();
     fillProgressBar();
     run(bringTray());
@@ -212,8 +221,10 @@ Routine DoggyCookiesGame::bringTray() {
     co_await seconds(1);
     cutterPanel->hide();
     cookiePanel->show();
-    for (int i = 0; i < cookieCount; i++)
+    for (int i = 0; i < cookieCount; i++) {
         jump(cookies[i], cookiePanel->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
+        scaleTo(cookies[i], inPanel, 0.8f);
+    }
     co_await seconds(0.8f);
     move(dough, worktop - offStage, 1);
     play(whooshSound);
@@ -229,6 +240,7 @@ void DoggyCookiesGame::putOnTray(Ref<Object> cookie, Ref<TrayPlace> place) {
     cookie->setParent(tray);
     cookie->get<Box>()->setOn(false);
     move(cookie, place->position(), 0.1f);
+    scaleTo(cookie, 1, 0.1f);
     place->destroy();
     if (++trayCount < cookieCount) return;
     fillProgressBar();

@@ -25,8 +25,10 @@ private:
 /// Shows where the next cookie is cut, and with which cutter.
 class CookieMark : public Drop {
 public:
-    COMPONENT(CookieMark, Drop, id)
+    COMPONENT(CookieMark, Drop, id, hole)
     int id = 0;
+    Picture hole;  ///< what the cutter leaves in the dough
+    void becomeHole();
 };
 
 class CookieCutter : public Drag {

@@ -1,5 +1,6 @@
 #include "games/kitchen/make_the_bed/make_the_bed.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -26,6 +27,13 @@ void BedOrBox::paint(const Colour& colour) {
 void ThingToPlace::paint(const Colour& colour) {
     for (auto& part : coloured) part->colour = colour;
     if (auto figure = object().getBelow<Figure>()) figure->tintLayer("shirt", colour);
+}
+
+/// It lies elsewhere when the screen has another shape.
+void ThingToPlace::started() {
+    onNewShape.listen(this, [this] {
+        if (!isDragged && !isMoving) homePlace = position();
+    });
 }
 
 void ThingToPlace::released() {
@@ -134,7 +142,10 @@ void MakeTheBedGame::started() {
     int kinds = static_cast<int>(clutter.size()) / 2, half = static_cast<int>(clutterPlaces.size()) / 2;
     for (int i = 0; i < 2 * half; i++) {
         auto kind = clutter.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
-        things.push_back(copyAt(kind, clutterPlaces[i], floorThings));
+        auto thing = copy(kind, floorThings);
+        thing->setLocalPosition(clutterPlaces[i]);
+        thing->get<ThingToPlace>()->homePlace = thing->position();
+        things.push_back(thing);
     }
     run(bringBoxes());
 }
@@ -142,9 +153,9 @@ void MakeTheBedGame::started() {
 Routine MakeTheBedGame::bringBoxes() {
     for (auto& box : {toyBox, fluffBin}) {
         co_await seconds(0.5f);
+        box->show();
         Vec2 place = box->position();
         box->setPosition(place - Vec2{0, 3});
-        box->show();
         move(box, place, 0.4f).ease(Ease::backOut);
         play(AudioClip("pop"), {.overlaps = true});
     }
@@ -193,7 +204,7 @@ Routine MakeTheBedGame::bring(Ref<Object> kind) {
             thing->get<Duster>()->head->colour = colour;
         things.push_back(thing);
         play(AudioClip(i ? "boing" : "pop"), {.overlaps = true});
-        Vec2 size = thing->localScale();
+        Vec2 size = thing->localScale() * left->localScale().x;
         thing->setLocalScale(size * 0.3f);
         scaleTo(thing, size, 0.3f).ease(Ease::backOut);
     }
@@ -208,6 +219,7 @@ Routine MakeTheBedGame::bringGuests() {
         Vec2 place = (i ? right : left)->position() - Vec2{0, 0.6f};
         auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<ThingToPlace>();
         guest->paint(colours.at(i ? 1 - colourIndex1 : colourIndex1));
+        guest->object().setLocalScale(left->localScale());
         guest->homePlace = place;
         guest->get<Collider>()->setOn(false);
         auto figure = guest->object().child("Figure");

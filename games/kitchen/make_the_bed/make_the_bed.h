@@ -37,6 +37,7 @@ public:
 
     void paint(const Colour& colour);
     Colour colour() const { return coloured.empty() ? Colour{} : coloured[0]->colour; }
+    void started() override;
     void released() override;
 
 private:

@@ -426,16 +426,17 @@ Routine MonkeyBathGame::endGame() {
     constexpr float outOfView = 8;
     moveBy(tray, {outOfView, 0}, 0.6f).ease(Ease::quadIn);
     co_await seconds(1);
-    act("hello");
     play(byeByeSound);
-    co_await seconds(1);
+    gameOver({character}, climbOut());
+}
+
+Routine MonkeyBathGame::climbOut() {
     shine->hide();
     shiftOrder(character, 500);
     act("walk");
     character->object().setLocalScale(character->object().localScale() * Vec2{-1, 1});
     co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
-    move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
-    gameOver();
+    co_await move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
 }
 
 }  // namespace monkey_bath

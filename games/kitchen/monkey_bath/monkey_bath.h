@@ -183,6 +183,7 @@ private:
     BareSpot bare;
     Routine showAnimals();
     Routine endGame();
+    Routine climbOut();
     /// The tool comes, and the one before goes.
     void take(int tool);
     /// A hand shows once what it is for.

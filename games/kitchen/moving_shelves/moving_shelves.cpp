@@ -7,8 +7,8 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.6f, interval = 1.5f;
+constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.05f};
 
 namespace {
 
@@ -59,7 +59,7 @@ void ShelfFood::dropIntoBasket() {
     scaleTo(this, 1.2f, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
         setOrder(game().nextOrder++);
-        scaleTo(this, 0.75f, 0.3f);
+        scaleTo(this, 0.7f, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
@@ -152,23 +152,26 @@ void MovingShelvesGame::found() {
         run(think());
     } else {
         still.emplace(GameManager::instance->worldLock);
-        run(walkHome());
+        run(celebrate());
     }
 }
 
-/// With its full basket, past its sister, who then has the kitchen to herself.
-Routine MovingShelvesGame::walkHome() {
-    constexpr float away = -16;
+Routine MovingShelvesGame::celebrate() {
+    JoinsIn::call();
     co_await seconds(1);
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
-    monkeyFigure->play("a_happy");
-    co_await seconds(1);
+    gameOver({monkey}, walkHome());
+}
+
+/// With its full basket.
+Routine MovingShelvesGame::walkHome() {
+    constexpr float away = -16, hop = 0.35f;
+    after(hop / 2, [this] { monkey->setLocalScale({-1, 1}); });
+    co_await jump(monkey, monkey->position(), 0.6f, 1, hop);
     monkeyFigure->play("walk");
-    scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
-    after(2, &JoinsIn::call);
-    gameOver(moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn));
+    co_await moveLocal(monkey, {away, monkey->localPosition().y}, 3).ease(Ease::quadIn);
 }
 
 }  // namespace moving_shelves

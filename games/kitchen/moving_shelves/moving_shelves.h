@@ -71,6 +71,7 @@ private:
     HelpingHand::Move wantedFood() const override;
     Routine arrive();
     Routine think();
+    Routine celebrate();
     Routine walkHome();
     std::optional<InputLock::Hold> still;  ///< from the last food on
 };

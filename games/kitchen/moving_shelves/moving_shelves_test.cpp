@@ -53,8 +53,7 @@ TEST(MovingShelves, PlaysToItsReward) {
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
     EXPECT_TRUE(GameManager::instance->worldLock);
-    game.waitFor([&] { return shop.monkey->position().x < -8; }, 8);
-    game.waitFor("MiniGame", 6);
+    game.waitFor("MiniGame", 8);
 }
 
 TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {

@@ -14,7 +14,7 @@ namespace supermarket {
 namespace {
 
 constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f, aboveView = 15;
-constexpr Vec2 shoppingPlace{-4.8f, -4};
+constexpr Vec2 shoppingPlace{-4.8f, -4.5f};
 constexpr float closeBy = 1.15f;                    // the size of those who ask to be chosen
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty

@@ -11,7 +11,7 @@ constexpr Vec2 beltStart{12, -3.25f};
 constexpr Vec2 outside[] = {{-20, -5}, {0, -12}, {20, -5}};  ///< where each animal comes from and goes home to
 constexpr int middleSeat = 1;
 constexpr float beltEnd = -14, beltSpeed = 2.6f;
-constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
+constexpr float itemDistance = 1.2f, markerDistance = 0.86f;
 
 namespace {
 
@@ -188,7 +188,6 @@ void ThoughtFeedingGame::ate(int place) {
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(gladSound, {.overlaps = true});
     after(1, [this, place] { clearThought(place); });
-    if (round + 1 == rounds) run(goHome(place));
     if (++satisfied == seatCount) completeRound();
 }
 
@@ -205,7 +204,7 @@ void ThoughtFeedingGame::completeRound() {
     canFeed = false;
     after(1, &ThoughtFeedingGame::clearThoughts);
     Journey::getAllOn(static_cast<float>(round) / static_cast<float>(rounds));
-    if (round == rounds) return;
+    if (round == rounds) return void(after(1, &ThoughtFeedingGame::celebrate));
     chooseWishes();
     after(1, [this] { run(think()); });
 }
@@ -215,26 +214,28 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
-/// The one in the middle comes towards the child, and is out of the picture below.
-Tween ThoughtFeedingGame::hopOverBelt(Ref<Object> one) {
-    constexpr int beforeFood = 60;
-    constexpr float time = 1.4f;
-    shiftOrder(one, beforeFood);
-    scaleTo(one, 1.25f, time);
-    return jump(one, outside[middleSeat], 3.5f, 1, time);
+// ---- They have had enough
+
+void ThoughtFeedingGame::celebrate() {
+    JoinsIn::call();
+    gameOver({eaters[0], eaters[2], eaters[middleSeat]}, goHome());
 }
 
-/// It has had enough and goes home; with the last one the game ends, and the neighbours dance where it has been.
-Routine ThoughtFeedingGame::goHome(int place) {
-    constexpr float joy = 2, way = 2.6f;
-    auto one = eaters[place];
-    co_await seconds(joy);
-    one->animator->play("walk");
+/// Two to the sides. The one in the middle comes over the belt, towards the child.
+Routine ThoughtFeedingGame::goHome() {
+    constexpr float way = 2.6f, leap = 1.4f;
+    constexpr int beforeFood = 60;
     play(boingSound, {.overlaps = true});
-    auto leaving = place == middleSeat ? hopOverBelt(one) : move(one, outside[place], way).ease(Ease::quadIn);
-    if (++goneHome < seatCount) co_return;
-    after(way / 2, &JoinsIn::call);
-    gameOver(leaving);
+    for (int place = 0; place < seatCount; place++) {
+        auto one = eaters[place];
+        one->animator->play("walk");
+        if (place != middleSeat) move(one, outside[place], way).ease(Ease::quadIn);
+    }
+    co_await seconds(0.4f);
+    auto last = eaters[middleSeat];
+    shiftOrder(last, beforeFood);
+    scaleTo(last, 1.25f, leap);
+    co_await jump(last, outside[middleSeat], 3.5f, 1, leap);
 }
 
 }  // namespace thought_feeding

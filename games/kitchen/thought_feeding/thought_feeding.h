@@ -48,7 +48,6 @@ public:
     PerAnimal<int> wishCount{}, eatenCount{};
     int round = 0;
     int satisfied = 0;     ///< animals that have had enough in this round
-    int goneHome = 0;      ///< animals that have left
     bool canFeed = false;  ///< the animals can be fed
 
     void started() override;
@@ -71,8 +70,8 @@ private:
     void clearThought(int place);
     void completeRound();
     void clearThoughts();
-    Routine goHome(int place);
-    Tween hopOverBelt(Ref<Object> one);
+    void celebrate();
+    Routine goHome();
 };
 
 }  // namespace thought_feeding

@@ -5,6 +5,7 @@
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/text.h"
+#include "engine/while.h"
 
 namespace bus_numbers {
 
@@ -12,6 +13,7 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
+constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
 constexpr float leftExit = 5, rightExit = 30;
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
@@ -56,7 +58,9 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     other->hide(twin, hiddenSize);
 }
 
-Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
+Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window, float delay) {
+    While boarding(isBoarding);
+    co_await seconds(delay);
     play(jumpSound, {.overlaps = true});
     get<Animator>()->play("number");
     lieAt(beforeBus);
@@ -67,8 +71,10 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
         scaleTo(this, sizeInBus, 0.3f);
         co_await moveLocal(this, {}, 0.3f);
         get<Animator>()->play("rest");
-    } else
+    } else {
+        co_await scaleTo(this, 0, 0.2f);
         destroy();
+    }
 }
 
 void HidingNumber::flyOff(float x, float angle) {
@@ -161,9 +167,8 @@ void BusNumbersGame::chooseView() {
     if (!isLongScreen()) {  // all bushes are seen while the numbers hide, and the nose of the bus that waits for them
         cameraMiddlePlace.x += 1.6f;
         cameraEndPlace.x -= 0.35f;
-        bus->stopPlace.x += 1.4f;
     }
-    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) place->x = viewBeside(place->x, *neighbour);
+    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) *place = {viewBeside(place->x, *neighbour), camera->position().y};
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -175,7 +180,7 @@ Routine BusNumbersGame::hideAndSeek() {
     } else {  // the view has stayed where it was, and looks back at who comes
         camera->setPosition(cameraMiddlePlace);
         bus->object().setPosition(bus->nearPlace);
-        move(camera, {bus->stopPlace.x + 2, 0}, 0.7f);
+        move(camera, {bus->stopPlace.x + 2, camera->position().y}, 0.7f);
         co_await bus->drive(bus->stopPlace, 0.7f);
     }
     move(camera, cameraMiddlePlace, 1);
@@ -250,9 +255,11 @@ Routine BusNumbersGame::pairFound() {
     play(rightSound, {.overlaps = true});
     cheerAll();
     co_await seconds(1);
+    std::ranges::sort(compared, {}, [](auto& bush) { return bush->position().x; });
+    float delay = 0;  // for the one that is farther from the bus
     for (auto& bush : compared) {
         copyAt(objectTemplate("core/effects/right_move"), bush->position());
-        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1)));
+        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1), std::exchange(delay, behindTwin)));
         bush->number = nullptr;
     }
     co_await seconds(1);
@@ -283,6 +290,8 @@ Routine BusNumbersGame::sing() {
 }
 
 bool BusNumbersGame::areAllOnBoard() const {
+    for (auto& number : findAll<HidingNumber>())
+        if (number->isBoarding) return false;
     for (int i = 0; i < pairs; i++)
         if (bus->windowPlaces.at(i)->children().empty()) return false;
     return true;

@@ -17,6 +17,7 @@ public:
     int id = 0;  ///< equal ones make a pair
     Colour colour;
     AudioClip jumpSound;
+    bool isBoarding = false;  ///< on its way to the bus
 
     void created() override;
     /// Says its name to whoever taps it, in the bus or on its way.
@@ -25,7 +26,7 @@ public:
     /// Out of the bus and into one bush, and a copy of it is in another.
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
-    Routine getOn(Ref<Bus> bus, Ref<Object> window);
+    Routine getOn(Ref<Bus> bus, Ref<Object> window, float delay);
     void flyOff(float x, float angle);
     void lieAt(int order);
     void say();

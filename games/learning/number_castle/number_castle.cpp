@@ -194,7 +194,7 @@ void StampButton::pressed() {
 
 namespace {
 constexpr float moveTime = 1;
-constexpr float castleBegins = 3.7f, castleEnds = 10.3f;
+constexpr float castleBegins = 3.7f, castleEnds = 10.65f;
 constexpr float longScreen = 2, sizeForBoth = 5.6f;
 float aspect() { return screenWidth() / screenHeight; }
 }  // namespace

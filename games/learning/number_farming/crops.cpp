@@ -10,7 +10,7 @@ namespace number_farming {
 
 namespace {
 constexpr float ground = -3.9f;
-constexpr float onPlant = 0.7f, inHeap = 0.4f;
+constexpr float onPlant = 0.8f, inHeap = 0.4f;
 constexpr int inAir = 450, heaped = 15;  // places in the draw list
 }  // namespace
 

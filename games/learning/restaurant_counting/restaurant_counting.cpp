@@ -2,7 +2,6 @@
 
 #include "core/drag/onlooker.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -12,21 +11,16 @@ namespace restaurant_counting {
 
 namespace {
 
-constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
-constexpr float cookGone = 15.6f;
+constexpr float cloudsPlace = 3.6f, cloudsGone = 10;
+constexpr float cookPlace = 4.75f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
 constexpr int coursesAnHour = 3;
-constexpr std::array<Vec2, seats> inTheJar{
-    Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
+constexpr std::array<Vec2, seats> inTheJar{Vec2{-0.4f, 0.48f}, {0.4f, 0.48f}, {0, 1.15f}};  ///< beside each other, to be counted
 enum Course { plates, napkins = 6 };
 
 auto& restaurant() { return *RestaurantCountingGame::instance; }
-
-/// Beside the guests, with more room on a phone.
-constexpr float onPhone = 6.5f, onTablet = 4.85f;
-float cookPlace() { return isLongScreen() ? onPhone : onTablet; }
 
 }  // namespace
 
@@ -95,8 +89,8 @@ void Coin::pressed() {
     play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);
     scaleTo(this, object().localScale() / 2.5f, 1);
-    Vec2 place = game.jar->position() + inTheJar.at(game.coinsTapped++);
-    move(this, {place.x, game.jar->position().y + 2}, 1).then([this, place] { fallTo(place); });
+    Vec2 place = game.jar->world()(inTheJar.at(game.coinsTapped++));
+    move(this, {place.x, game.jar->position().y + 2.6f}, 1).then([this, place] { fallTo(place); });
 }
 
 void Coin::fallTo(Vec2 place) {
@@ -111,15 +105,13 @@ void RestaurantCountingGame::started() {
         for (size_t seat = 0; seat < seats; seat++)
             if (auto item = course->child(seat)->get<Serving>()) item->seat = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
-    onNewShape.listen(this, [this] {
-        Vec2 place = cook->position();
-        if (place.x == onPhone || place.x == onTablet) cook->setPosition({cookPlace(), place.y});
-    });
-    move(cook, {cookPlace(), cook->position().y}, 1).then([this] {
+    moveCook(cookPlace).then([this] {
         act("a_hello");
         run(guestsComeIn());
     });
 }
+
+Tween RestaurantCountingGame::moveCook(float x) { return moveLocal(cook, {x, cook->localPosition().y}, 1); }
 
 /// One guest sits in the middle, two on both sides.
 int RestaurantCountingGame::seatOf(int guest) const { return animalCount == 1 ? 1 : animalCount == 2 ? 2 * guest : guest; }
@@ -129,11 +121,11 @@ Routine RestaurantCountingGame::guestsComeIn() {
     shuffle(animals);
     for (int i = 0; i < animalCount; i++) {
         int seat = seatOf(i);
-        auto guest = copy(animals[i]);
+        auto guest = copy(animals[i], feast);
         guest->seat = seat;
         guests[seat] = guest;
         play(appearSound, {.overlaps = true});
-        move(guest, seatPlaces.at(seat), 1.2f).then([guest, i] {
+        moveLocal(guest, seatPlaces.at(seat), 1.2f).then([guest, i] {
             guest->act("a_hello");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
@@ -161,7 +153,7 @@ void RestaurantCountingGame::fillClouds() {
 }
 
 void RestaurantCountingGame::nextHour() {
-    for (Object* window : hours.at(nextCourse / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
+    for (Object* part : hours.at(nextCourse / coursesAnHour - 1)->children()) fade(part->get<Visual>(), 1, 3);
 }
 
 void RestaurantCountingGame::shakeHeads() {
@@ -195,7 +187,7 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
     if (courseOnTable != plates) co_return;
     play(appearSound, {.overlaps = true});
-    move(cook, {cookGone, cook->position().y}, 1);
+    moveCook(cookGone);
     co_await seconds(0.6f);
     run(bringClouds());
 }
@@ -209,11 +201,11 @@ void RestaurantCountingGame::guestDone() {
 Routine RestaurantCountingGame::payUp() {
     jar->show();
     play(appearSound, {.overlaps = true});
-    move(cook, {cookPlace(), cook->position().y}, 1);
+    moveCook(cookPlace);
     for (auto& guest : guests) {
         if (!guest) continue;
         SoundManager::instance->playButtonSound(popSound);
-        fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8});
+        fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8}, feast);
         co_await seconds(0.5f);
     }
 }
@@ -236,35 +228,25 @@ void RestaurantCountingGame::coinCollected() {
     act("paid");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == animalCount) gameOver(run(goHome()));
-}
-
-/// When all have cheered, one after another. The cook waves to them and leaves last.
-Routine RestaurantCountingGame::goHome() {
-    constexpr float guestsGone = -16, between = 0.4f, onTheWay = 2.4f;
-    co_await seconds(1.8f);
-    play(appearSound, {.overlaps = true});
+    if (coinCount < animalCount) return;
+    std::vector<Ref<Object>> all;
     for (auto& guest : guests)
-        if (guest) {
-            guest->object().child(0)->setLocalScale(guest->object().child(0)->localScale() * Vec2{-1, 1});
-            walkOff(guest, guestsGone, onTheWay);
-            co_await seconds(between);
-        }
-    act("a_hello");
-    cook->child(0)->get<Onlooker>()->right = "a_hello";
-    co_await seconds(0.8f);
-    endCircle->setPosition(jar->position() + Vec2{0, 1});
-    play(appearSound, {.overlaps = true});
-    walkOff(cook, cookGone, onTheWay);
-    co_await until([this] { return cook->position().x > mainCamera()->view().max.x + 1.4f; });
+        if (guest) all.push_back(guest);
+    all.push_back(cook);
+    gameOver(all, goHome());
 }
 
-Tween RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
-    auto figure = who->child(0);
-    auto& onlooker = *figure->get<Onlooker>();
-    onlooker.right = onlooker.touched = "walk";  // nothing stops them any more
-    figure->get<Animator>()->play("walk");
-    return move(who, {to, who->position().y}, seconds).ease(Ease::linear);
+/// The cook waves to the guests and leaves last.
+Routine RestaurantCountingGame::goHome() {
+    play(appearSound, {.overlaps = true});
+    std::vector<Ref<Object>> all;
+    for (auto& guest : guests)
+        if (guest) all.push_back(guest);
+    act("a_hello");
+    co_await walkOff(all, -20);
+    co_await seconds(0.4f);
+    all.assign(1, cook);
+    co_await walkOff(all, 12);
 }
 
 std::string RestaurantCountingGame::mistakeInScene() const {

@@ -63,16 +63,17 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class RestaurantCountingGame : public MiniGameManager {
 public:
-    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, cook, coin, jar, hours, animals, courses, served, seatPlaces,
+    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, feast, cook, coin, jar, hours, animals, courses, served, seatPlaces,
             appearSound, boingSound, popSound, drinkingSound, eatSound, wipeSound, coinSound, collectSound)
     Ref<Object> clouds;
-    Ref<Object> cook;  ///< the cook
+    Ref<Object> feast;  ///< all at the table, and what stands on it
+    Ref<Object> cook;   ///< the cook
     Ref<Object> coin, jar;
-    std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
+    std::vector<Ref<Object>> hours;  ///< the sky after three and six courses
     std::vector<Ref<Guest>> animals;
     std::vector<Picture> courses;     ///< one for each course
     std::vector<Ref<Object>> served;  ///< below each, what stands at the three seats
-    std::vector<Vec2> seatPlaces;     ///< the seats
+    std::vector<Vec2> seatPlaces;     ///< at the feast
     AudioClip appearSound, boingSound, popSound, drinkingSound, eatSound, wipeSound, coinSound, collectSound;
 
     std::array<Ref<Guest>, 3> guests;  ///< at each seat
@@ -100,6 +101,7 @@ private:
     int seatOf(int guest) const;
     std::vector<Ref<CourseCloud>> allClouds() const;
     void act(const std::string& state) { cook->child(0)->get<Animator>()->play(state); }
+    Tween moveCook(float x);
     Routine guestsComeIn();
     Routine bringClouds();
     void fillClouds();
@@ -107,7 +109,6 @@ private:
     Routine payUp();
     void nextHour();
     Routine goHome();
-    Tween walkOff(Ref<Object> who, float to, float seconds);
 };
 
 }  // namespace restaurant_counting

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -80,8 +79,6 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
-    game.waitFor([&] { return restaurant.cook->position().x > 7; });
-    for (auto& guest : restaurant.guests) EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
     game.waitFor("MiniGame");
 }
 

@@ -83,7 +83,7 @@ void Kit::take(Ref<KitPiece> piece) {
     workshop().say(colour);
     dropComplete();
     auto slot = slots.at(workshop().level->formIndex);
-    scaleTo(piece, slot->object().scale(), 0.3f);
+    scaleTo(piece, slot->object().scale() / piece->object().parent()->scale().x, 0.3f);
     move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
 }
 
@@ -175,7 +175,13 @@ Routine ShapeBuilderGame::celebrate() {
     co_await seconds(0.8f);
     for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
     co_await run(getAboard());
-    level->visitors.empty() ? gameOver(run(driveOff())) : void(run(welcomeGuest()));
+    if (!level->visitors.empty()) {
+        run(welcomeGuest());
+        co_return;
+    }
+    std::vector<Ref<Object>> things(level->kits.begin(), level->kits.end());
+    if (level->leavesTo > 0) std::ranges::reverse(things);  // the one that stands in front goes first
+    gameOver(things, driveOff(things));
 }
 
 Routine ShapeBuilderGame::getAboard() {
@@ -203,18 +209,12 @@ Routine ShapeBuilderGame::welcomeGuest() {
     gameOver();
 }
 
-/// The one that stands in front goes first.
-Routine ShapeBuilderGame::driveOff() {
-    constexpr float leaving = 1.6f;
-    auto things = level->kits;
-    float to = level->leavesTo;
-    if (to > 0) std::ranges::reverse(things);
+Routine ShapeBuilderGame::driveOff(std::vector<Ref<Object>> things) {
     for (auto& thing : things) {
-        if (thing != things.front()) co_await seconds(0.7f);
+        if (thing != things.front()) co_await seconds(0.5f);
         play(level->departure, {.overlaps = true});
-        moveLocal(thing, {to, thing->object().localPosition().y}, leaving).ease(Ease::quadIn);
+        moveLocal(thing, {level->leavesTo, thing->localPosition().y}, 1.6f).ease(Ease::quadIn);
     }
-    co_await seconds(leaving);
 }
 
 void ShapeBuilderGame::say(Colour colour) {

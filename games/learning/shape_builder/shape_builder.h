@@ -100,7 +100,7 @@ private:
     Routine celebrate();
     Routine welcomeGuest();
     Routine getAboard();
-    Routine driveOff();
+    Routine driveOff(std::vector<Ref<Object>> things);
 };
 
 }  // namespace shape_builder

@@ -60,7 +60,7 @@ void Toy::released() {
 Routine Toy::fallInto(Ref<ToyBox> box) {
     object().setParent(box);
     get<Animator>()->play("jump");
-    co_await moveLocal(this, {0, 2}, 0.3f);
+    co_await moveLocal(this, {0, 1.6f}, 0.3f);
     shiftOrder(this, -intoTheBox);
     scaleTo(this, object().localScale().x - 0.3f, 0.3f);
     co_await moveLocal(this, {0, -2}, 0.3f);
@@ -166,7 +166,10 @@ Routine ShapeSortingGame::carryAway() {
         co_return;
     }
     co_await seconds(1);
-    driveOff();
+    play(carSound, {.overlaps = true});
+    truck->show();
+    co_await move(truck, {0, truck->position().y}, 1.4f);
+    gameOver({truck}, driveOff());
 }
 
 void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
@@ -179,10 +182,9 @@ void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
 }
 
 /// With all that the child has sorted.
-void ShapeSortingGame::driveOff() {
+Routine ShapeSortingGame::driveOff() {
     play(carSound, {.overlaps = true});
-    truck->show();
-    gameOver(move(truck, {truckLeavesTo, truck->position().y}, 3.4f).ease(Ease::linear));
+    co_await move(truck, {truckLeavesTo, truck->position().y}, 3).ease(Ease::quadIn);
 }
 
 std::string ShapeSortingGame::mistakeInScene() const {

@@ -90,7 +90,7 @@ private:
     Routine carryAway();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
-    void driveOff();
+    Routine driveOff();
     int toyFor(size_t box) const;
 };
 

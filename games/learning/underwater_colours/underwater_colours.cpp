@@ -157,7 +157,7 @@ void UnderwaterColoursGame::swimOff() {
     after(1, [container] { container->destroy(); });
 }
 
-/// The friends swim back with all their fish. The submarine takes them on board and leaves.
+/// The friends swim back with all their fish, and the submarine takes them on board.
 Routine UnderwaterColoursGame::leave() {
     constexpr float far = 18, halfBoat = 1.6f, halfSubmarine = 3.2f;
     float edge = mainCamera()->view().min.x;
@@ -174,8 +174,10 @@ Routine UnderwaterColoursGame::leave() {
     submarine->setPosition({edge - halfSubmarine, 1});
     submarine->setLocalScale({-1, 1});
     co_await move(submarine, {0, 1}, 1.8f);
-    gameOver(move(submarine, {far, 1}, 2.2f).after(0.4f).ease(Ease::quadIn));
+    gameOver({submarine}, diveOn());
 }
+
+Routine UnderwaterColoursGame::diveOn() { co_await moveBy(submarine, {18, 0}, 3).ease(Ease::quadIn); }
 
 std::string UnderwaterColoursGame::mistakeInScene() const {
     if (shoals.size() != std::size(shoalPlaces)) return "there are three shoals";

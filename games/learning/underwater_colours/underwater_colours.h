@@ -70,6 +70,7 @@ private:
     Routine travelOn();
     Routine passBy();
     Routine leave();
+    Routine diveOn();
     void swimOff();
 };
 

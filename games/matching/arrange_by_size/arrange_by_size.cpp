@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/game_manager/input_lock.h"
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -73,7 +74,10 @@ Routine Shelf::sing(std::vector<AudioClip> scale) {
     }
 }
 
-void ArrangeBySizeGame::started() { run(story()); }
+void ArrangeBySizeGame::started() {
+    onNewShape.listen(this, &ArrangeBySizeGame::layOut);
+    run(story());
+}
 
 /// Shows what belongs on the shelves and takes it away, shelf after shelf.
 Routine ArrangeBySizeGame::story() {
@@ -99,20 +103,22 @@ int ArrangeBySizeGame::takeNext() {
     return kind;
 }
 
-Routine ArrangeBySizeGame::deal() {
-    for (auto& fruit : fruits) {
-        fruit->setPosition(fruit->homePlace);
-        fruit->setTouchable(false);
+void ArrangeBySizeGame::layOut() {
+    for (size_t i = 0; i < fruits.size(); i++) {
+        fruits[i]->homePlace = fruitPlaces.at(i)->position();
+        if (!fruits[i]->isDragged) fruits[i]->setPosition(fruits[i]->homePlace);
     }
-    swapPlaces(fruits, static_cast<int>(fruits.size()));
+}
+
+Routine ArrangeBySizeGame::deal() {
+    for (auto& fruit : fruits) fruit->setTouchable(false);
+    shuffle(fruitPlaces);
+    layOut();
     {
         InputLock::Hold still(GameManager::instance->worldLock);
         co_await seconds(0.3f);
         int kind = takeNext();
-        for (auto& fruit : fruits) {
-            fruit->sprite->picture = fruitPictures.at(kind);
-            fruit->homePlace = fruit->position();
-        }
+        for (auto& fruit : fruits) fruit->sprite->picture = fruitPictures.at(kind);
         co_await popIn({fruits.begin(), fruits.end()}, popSound);
         choose(fruitPictures[kind]);
         chosen->dishes.at(0)->show(fruitShadows.at(kind));
@@ -151,11 +157,10 @@ void ArrangeBySizeGame::dropComplete() {
 
 /// The largest fruit of the last shelf is for it.
 Routine ArrangeBySizeGame::welcomeGuest() {
-    constexpr float floor = -3.9f;
     constexpr int inFront = 100;
     play(cheerSound);
-    auto visitor = copyAt(randomOf(guests), {12.4f, floor});
-    co_await move(visitor, {5.4f, floor}, 1);
+    auto visitor = copyAt(randomOf(guests), {13, guestPlace->position().y}, guestPlace);
+    co_await move(visitor, guestPlace->position(), 1);
     visitor->get<Animator>()->play("happy");
     gameOver();
     co_await seconds(0.4f);

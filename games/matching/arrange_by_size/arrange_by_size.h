@@ -49,14 +49,16 @@ public:
 /// Three shelves, a fruit in four sizes for each.
 class ArrangeBySizeGame : public MiniGameManager {
 public:
-    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, shelves, guests, cheerSound, popSound,
-            biteSound, scale)
+    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, fruitPlaces, shelves, guests, guestPlace,
+            cheerSound, popSound, biteSound, scale)
     std::vector<Picture> fruitPictures, fruitShadows;
     std::vector<Ref<Fruit>> fruits;
-    std::vector<int> waiting;  ///< the kinds that are still to be arranged
+    std::vector<Ref<Object>> fruitPlaces;  ///< where they lie, in another order each time
+    std::vector<int> waiting;              ///< the kinds that are still to be arranged
     std::vector<Ref<Shelf>> shelves;
     Ref<Shelf> chosen;                ///< where the fruit of this round belongs
     std::vector<Ref<Object>> guests;  ///< one of them comes for the fruit in the end
+    Ref<Object> guestPlace;
     AudioClip cheerSound, popSound, biteSound;
     std::vector<AudioClip> scale;  ///< what a full shelf sings
 
@@ -69,6 +71,7 @@ protected:
 private:
     Routine story();
     Routine deal();
+    void layOut();
     int takeNext();
     void choose(const Picture& fruit);
     Routine welcomeGuest();

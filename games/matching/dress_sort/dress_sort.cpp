@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace dress_sort {
@@ -9,6 +10,13 @@ namespace dress_sort {
 constexpr float cuttingPace = 1.6f, timeToCut = 7.3f / cuttingPace;
 
 // ---- Tools and trimmings
+
+/// The tray has another place when the screen has another shape.
+void SewingItem::started() {
+    onNewShape.listen(this, [this] {
+        if (!isDragged && !isMoving) homePlace = position();
+    });
+}
 
 void SewingItem::released() {
     if (isLetGo())
@@ -59,7 +67,7 @@ void Dress::sewOn(Ref<SewingItem> item, Ref<Sprite> place) {
     place->picture = item->sprite()->picture;
     if (!place->object().children().empty())  // a button has a shadow
         place->object().child(0)->get<Sprite>()->picture = item->object().child(0)->get<Sprite>()->picture;
-    scaleTo(item, place->object().localScale(), 1);
+    scaleTo(item, place->object().scale() / item->object().parent()->scale().x, 1);
     move(item, place->position(), 1).then([place, item] {
         place->show();
         item->hide();
@@ -186,7 +194,7 @@ HelpingHand::Move DressSortGame::nextMove() {
     return {};
 }
 
-/// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
+/// The two for whom the dresses are have them on. They come forward, hop for joy, and dance.
 Routine DressSortGame::showDresses() {
     constexpr int onCatwalk = 11;
     for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
@@ -207,7 +215,7 @@ Routine DressSortGame::showDresses() {
     co_await seconds(1.5f);
     for (auto& one : wearers) {
         one->get<Animator>()->play("happy");
-        number(0, 360, 1, [one](float turn) { one->setFlip(0, turn); });
+        jump(one, one->position(), 0.9f, 2, 1);
     }
     co_await seconds(1);
     for (auto& one : wearers) one->get<Animator>()->play("dance");

@@ -12,6 +12,7 @@ class SewingItem : public Drag {
 public:
     COMPONENT(SewingItem, Drag)
     Ref<Sprite> sprite() const { return get<Sprite>(); }
+    void started() override;
     void released() override;
 };
 

@@ -29,11 +29,12 @@ void Passenger::released() {
 }
 
 void BubbleOrUfo::take(Ref<Passenger> creature) {
-    constexpr float inUfo = 0.39f;
+    constexpr float inUfo = 0.36f;
     FishAndAlienGame::instance->placed(habitat);
-    if (habitat == Habitat::space) creature->object().setLocalScale(inUfo);
-    creature->setPosition(position() + seat);
+    Vec2 size = habitat == Habitat::space ? Vec2{inUfo, inUfo} : creature->object().localScale();
     creature->object().setParent(this);
+    creature->object().setLocalScale(size);
+    creature->object().setLocalPosition(seat);
     creature->homePlace = creature->position();
     creature->object().getBelow<Animator>()->play("happy");
     isFilled = true;

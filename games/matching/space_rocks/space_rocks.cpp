@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
 #include "core/motion/journey.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -135,7 +136,7 @@ void SpaceRocksGame::started() {
 
 Routine SpaceRocksGame::arrive() {
     play(ufoSound);
-    move(ship, {-4.5f, ship->position().y}, 2);
+    move(ship, {isLongScreen() ? -6.3f : -4.5f, ship->position().y}, 2);
     co_await seconds(1.2f);
     run(beginStop(0));
 }

@@ -79,12 +79,12 @@ Ref<Part> PartPlace::makePart(Ref<Object> stage) {
     auto part = copyAt(game().part, position(), stage);
     Picture picture = get<Sprite>()->picture;
     Vec2 size = picture.size(), side{object().localScale().x, 1};
-    float share = std::min(1.f, widestInTray / std::max(size.x, size.y));
+    float inTray = widestInTray / stage->scale().y, share = std::min(1.f, inTray / std::max(size.x, size.y));
     part->setLocalScale(side);
     part->get<Sprite>()->picture = picture;
     part->get<ColourFollower>()->followed = get<Sprite>();
     part->get<WaitingSize>()->scale = side * share;
-    part->get<Box>()->size = Vec2{std::max(size.x, widestInTray / share), std::max(size.y, widestInTray / share)};
+    part->get<Box>()->size = Vec2{std::max(size.x, inTray / share), std::max(size.y, inTray / share)};
     part->child(0)->get<Sprite>()->picture = trim;
     return part->get<Part>();
 }
@@ -210,7 +210,7 @@ Routine Voyage::travelTo(int stop) {
     auto ship = ships.at(stop);
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = builder->position();
-    move(builder, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
+    move(builder, isSideways ? Vec2{isLongScreen() ? -6 : -5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
     co_await moveBy(way, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stop == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut);
     play(game().rattleSound, {.overlaps = true});
     tray->show();
@@ -231,24 +231,26 @@ Routine Voyage::travelTo(int stop) {
 }
 
 void Voyage::flyHome() {
-    constexpr float far = 14, height = 0.8f, between = -4.1f;
-    bool isWide = isSideways && isLongScreen();
-    float aside = isWide ? 4.7f : 3.6f, size = isWide ? 1.1f : isSideways ? 0.74f : 1;  // a tablet shows both
+    constexpr float far = 14, between = -4.1f;
+    bool isWide = isLongScreen();
+    float size = isWide ? 1.2f : isSideways ? 0.88f : 1;
+    std::vector<Vec2> places{{-3.6f, 0.8f}, {3.6f, 0.8f}};
+    if (isWide) places = {{-5, 0.8f}, {5, 0.8f}};
+    if (!isWide && isSideways) places = {{-2.7f, 0.7f}, {2.7f, 2.7f}};  // a tablet shows both, one above the other
     get<PassingStars>()->begin();
     moveBy(way, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
-    float side = -1;
-    for (auto& stage : ships) {
-        auto ship = stage->ship;
+    for (size_t i = 0; i < ships.size(); i++) {
+        auto ship = ships[i]->ship;
+        Vec2 place = places.at(i);
         ship->setParent(objectPointer(), false);
         ship->setLocalScale(size);
         shiftOrder(ship, 100);  // the stars pass behind
-        ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
+        ship->setPosition(isSideways ? Vec2{-far, place.y} : Vec2{place.x, -far});
         ship->show();
-        move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
-        side = 1;
+        move(ship, place, 1.1f).ease(Ease::backOut);
     }
     shiftOrder(builder, 200);
-    scaleTo(builder, 1.25f, 1.1f);
+    scaleTo(builder, isWide ? 1.45f : 1.25f, 1.1f);
     move(builder, {0, between}, 1.1f);
     builder->child(0)->get<Animator>()->play("dance");
 }

@@ -32,6 +32,7 @@ void Crop::bury(const Picture& crop, Vec2 size) {
     object().setLocalScale(size);
     setDefaultPos();
     sprite->picture = crop;
+    fade(sprite, 0, 0);  // it is larger than the heap over it
     box->setOn(false);
     show();
 }
@@ -58,8 +59,9 @@ Routine Crop::flyInto(Ref<Crate> crate) {
     scaleTo(this, 0.5f, 0.3f);
     co_await moveLocal(this, place + Vec2{0, 1}, 0.3f);
     object().setParent(mound);
-    crate->fill(sprite->picture);
-    TruckSizesGame::instance->dropComplete();
+    auto& game = *TruckSizesGame::instance;
+    crate->fill(game.cropPictures.at(game.cropId));
+    game.dropComplete();
     hide();
 }
 
@@ -162,7 +164,7 @@ void TruckSizesGame::layOut() {
     swapPlaces(mounds, static_cast<int>(mounds.size()));
     for (auto& toy : toys) toy->bury();
     for (size_t i = 0; i < crops.size(); i++) {
-        crops[i]->bury(cropPictures.at(cropId), crates.at(i)->defaultScale);
+        crops[i]->bury(dugOutPictures.at(cropId), crates.at(i)->defaultScale);
         crates[i]->expect(cropShadows.at(cropId));
     }
     for (auto& plant : plants) plant->picture = randomOf(otherPictures);
@@ -173,9 +175,10 @@ void TruckSizesGame::uncover(Ref<Object> thing) {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
     });
-    if (thing->get<Crop>())
+    if (thing->get<Crop>()) {
+        fade(thing->get<Sprite>(), 1, 0.5f).after(0.5f);
         digCount++;
-    else
+    } else
         draggableToys.push_back(thing->get<Toy>());
 }
 

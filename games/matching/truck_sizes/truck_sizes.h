@@ -80,15 +80,16 @@ private:
 /// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
 class TruckSizesGame : public MiniGameManager {
 public:
-    MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, cropShadows, otherPictures, plants, mounds,
-            fillImage, shovel, truck, smokeParticle, hand1, hours, cloth, dishes, guests, seats, carSound, byeByeSound,
-            helloSound, diggingSound, foundSound, crunchSound)
+    MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, dugOutPictures, cropShadows, otherPictures,
+            plants, mounds, fillImage, shovel, truck, smokeParticle, hand1, hours, cloth, dishes, guests, seats, carSound,
+            byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<Crop>> crops;
     std::vector<Ref<Toy>> toys;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
     std::vector<Ref<Crate>> crates;
     std::vector<Picture> cropPictures, cropShadows, otherPictures;
-    std::vector<Ref<Sprite>> plants;  ///< the plants beside the field
+    std::vector<Picture> dugOutPictures;  ///< the crops on the field, larger than in their crates
+    std::vector<Ref<Sprite>> plants;      ///< the plants beside the field
     std::vector<Ref<Mound>> mounds;
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;

@@ -60,7 +60,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
     for (int number = 0; number < 3; number++) {
         auto ball = readyBall(game);
         Vec2 start = ball->position();
-        draw(game, {start + Vec2{0, 3}});
+        draw(game, {start + Vec2{0, 1.7f}});
         EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
         EXPECT_FALSE(ball->isFinished);
         draw(game, wayOut(*maze));

@@ -91,6 +91,8 @@ protected:
 
 private:
     Routine tellStory();
+    Routine callHer();
+    void sendHearts();
     Routine leadFamily();
     void bloom();
     void look(Vec2 from, Vec2 to);

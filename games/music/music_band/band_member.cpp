@@ -35,7 +35,7 @@ Routine BandMember::note() {
     SoundManager::instance->playOn(get<AudioSource>(), notes.at((costume + part) % notes.size()));
     light->show();
     get<Animator>()->play("note");
-    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 1);
+    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f} * object().localScale().y, 1.2f);
     co_await seconds(moment);
     light->hide();
 }

@@ -25,6 +25,8 @@ Routine MusicBandGame::playTune() {
 
 void MusicBandGame::give(int instrument) {
     play(newInstrument);
+    chosen->setPosition(instruments.at(instrument)->position());
+    punchScale(chosen, {0.15f, 0.15f}, 0.4f);
     for (auto& member : members) member->take(instrument);
 }
 

@@ -8,9 +8,10 @@ namespace music_band {
 /// A band that plays the same few notes over and over. The child changes the tune, the instruments and the light.
 class MusicBandGame : public Manager {
 public:
-    MANAGER(MusicBandGame, Manager, instruments, lightButton, lit, members, audience, newCostume, newInstrument)
+    MANAGER(MusicBandGame, Manager, instruments, chosen, lightButton, lit, members, audience, newCostume, newInstrument)
 
     std::vector<Ref<Button>> instruments;  ///< in the order of those of a member
+    Ref<Object> chosen;                    ///< shines around the one that is played
     Ref<Button> lightButton;
     std::vector<Ref<Object>> lit;          ///< is there while the light is on
     std::vector<Ref<BandMember>> members;  ///< in the order in which they play

@@ -7,7 +7,7 @@ namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
-constexpr float reelPadDepth = 5;  // so far it sinks out of the picture
+constexpr float reelPadDepth = 6;  // so far it sinks out of the picture
 
 // ---- The lift
 
@@ -46,13 +46,12 @@ Routine PyramidRescueGame::begin() {
         icons.at(i)->picture = friends[i]->icon;
     }
     co_await seconds(1.2f);
-    Vec2 place = lift->localPosition();
-    lift->setLocalPosition(place - Vec2{0, floorHeight});
+    lift->setLocalPosition({0, -floorHeight});
     co_await throughCircle(story, tower);
     iconPanel->show();
     play(appearSound);
     play(liftSound);
-    moveLocal(lift, place, 1).then([this] { hush(liftSound); });
+    moveLocal(lift, {}, 1).then([this] { hush(liftSound); });
     co_await beginFloor();
 }
 
@@ -153,7 +152,7 @@ Routine PyramidRescueGame::openDoor() {
     dara->play("dara_show_tablet_reverse");
     tablet->hide();
     shutter->show();
-    moveBy(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
+    moveLocal(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
@@ -179,27 +178,26 @@ Routine PyramidRescueGame::setFreeFriend() {
     icon->object().child(0)->show();
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
-    bool isLast = freedCount == 2;
-    auto leaving = run(danceAndLeave(who, isLast ? 2 : 0));
-    if (isLast) {
+    if (freedCount == 2) {
         Ref<Object> first = copy(friends.front(), behindDoor);  // who has waited, so that both leave together
         first->setLocalPosition({-1.7f, -6});
-        run(danceAndLeave(first, 0));
-        endCircle->setPosition(dara->get<Figure>()->point("mouth"));
-        gameOver(leaving);
+        stepOut(first);
+        co_await stepOut(who, 2);
+        gameOver({first, who}, runHome(first, who));
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
-    co_await leaving;
-    waitForLever();
-}
-
-Routine PyramidRescueGame::danceAndLeave(Ref<Object> who, float aside) {
-    co_await stepOut(who, aside);
-    if (freedCount == 2) dara->play("dance");
+    co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
     co_await runOff(who);
+    waitForLever();
+}
+
+Routine PyramidRescueGame::runHome(Ref<Object> first, Ref<Object> second) {
+    run(runOff(first));
+    co_await seconds(0.3f);
+    co_await runOff(second);
 }
 
 Routine PyramidRescueGame::setFreeMonster() {
@@ -246,7 +244,7 @@ Routine PyramidRescueGame::ride() {
     moveLocal(floor, -away, half).ease(Ease::quadIn);
     co_await moveLocal(between, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
-    reelPad->setLocalPosition(reelPad->localPosition() + Vec2{0, reelPadDepth});
+    reelPad->setLocalPosition({});
     floor->setLocalPosition(away);
     wall->colour = wallColours.at(openedDoors % wallColours.size());
     moveLocal(between, -away, half);

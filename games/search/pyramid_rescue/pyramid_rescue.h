@@ -89,7 +89,7 @@ private:
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who, float aside = 0);
-    Routine danceAndLeave(Ref<Object> who, float aside);
+    Routine runHome(Ref<Object> first, Ref<Object> second);
     Routine runOff(Ref<Object> who);
     void showTablet();
     void fillCells();

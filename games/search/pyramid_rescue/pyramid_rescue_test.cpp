@@ -65,7 +65,7 @@ TEST(PyramidRescue, ARightReelThatIsHeldCountsWhenItIsLetGo) {
     for (int reel = 0; reel < 3; reel++) {
         if (reel == 2) {
             game.press(held);
-            game.moveTo(held + Vec2{0, 0.3f});
+            game.moveTo(held + Vec2{0, 0.55f});  // more than a tap slides
         }
         while (!tomb.isRight(reel)) {
             tomb.reels[reel]->goOn(1, 0.1f);

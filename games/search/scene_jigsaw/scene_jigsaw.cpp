@@ -107,11 +107,16 @@ void SceneJigsawGame::walkBy() {
 
 void SceneJigsawGame::rideOn() {
     float step = std::abs(train->child(0)->localPosition().x - train->child(1)->localPosition().x);
-    moveBy(train, {-step, 0}, ride).ease(Ease::sineInOut);
-    for (auto& sprite : train->allBelow<Sprite>())
-        if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
+    roll(train, step, ride, Ease::sineInOut);
     run(takePicture());
     run(createPuzzle());
+}
+
+void SceneJigsawGame::roll(Ref<Object> wagons, float way, float seconds, Ease ease) {
+    constexpr float degreesEachUnit = 80;
+    moveBy(wagons, {-way, 0}, seconds).ease(ease);
+    for (auto& sprite : wagons->allBelow<Sprite>())
+        if (sprite->name() == "Wheel") turnBy(sprite, way * degreesEachUnit, seconds).ease(ease);
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
@@ -188,18 +193,21 @@ Routine SceneJigsawGame::comeAlive() {
     rideOn();
 }
 
-/// The photographer hangs up all pictures of the day, and they live.
+/// All pictures of the day hang there and live, and everybody comes by to see them.
 Routine SceneJigsawGame::showAll() {
     co_await seconds(1.5f);
     if (sceneSound) audioSource->stop();
     constexpr float longPhone = 11;  // has room for large ones beside the way back, others below it
     float half = mainCamera()->view().size().x / 2;
     float growth = half > longPhone ? 1.42f : std::min(half / 6.6f, 1.1f), apart = 4.25f * growth;
-    float height = half > longPhone ? 2.2f : 1.3f;
-    moveBy(train, {-30, 0}, 1.6f).ease(Ease::quadIn);
-    photographer->setPosition({-14, photographer->position().y});
-    photographerAnimator()->play("walk");
-    move(photographer, {0, photographer->position().y}, 1.6f).then([this] { photographerAnimator()->play("dance"); });
+    float height = half > longPhone ? 2.3f : 1.45f;
+    constexpr float outOfView = 30;
+    roll(train, outOfView, 1.6f, Ease::quadIn);
+    lastTrain->show();
+    float middle = lastTrain->position().x;  // the edge of a screen cuts nobody in half
+    for (auto& guest : lastTrain->allBelow<Figure>())
+        guest->object().setShown(stepToBeWhole(boundsOf(guest->object()), middle) == 0);
+    roll(lastTrain, middle, 2.4f, Ease::quadOut);
     co_await seconds(0.8f);
     for (size_t i = 0; i < places.size(); i++) {
         auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, height});

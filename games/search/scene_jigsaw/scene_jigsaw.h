@@ -46,7 +46,7 @@ public:
 class SceneJigsawGame : public MiniGameManager {
 public:
     MANAGER(SceneJigsawGame, MiniGameManager, scenes, places, train, frame, print, scatterSound, placedSound, refusedSound,
-            completeSound, cameraSound, walkSound, photographer, flashLight, audioSource, photographerSounds)
+            completeSound, cameraSound, walkSound, photographer, lastTrain, flashLight, audioSource, photographerSounds)
     InputLock piecesLock;
     int placedCount = 0;
     std::vector<Ref<Object>> scenes, places, carried;
@@ -54,6 +54,7 @@ public:
     Ref<Object> frame;
     Ref<Object> print;  ///< the white border of a finished picture
     Ref<Object> photographer, flashLight;
+    Ref<Object> lastTrain;  ///< with all who look at the finished pictures
     Ref<AudioSource> audioSource;
     std::vector<AudioClip> photographerSounds;
     int photographed = 0;                  ///< scenes photographed so far
@@ -72,6 +73,7 @@ protected:
 private:
     void makeScenes();
     void walkBy();
+    void roll(Ref<Object> wagons, float way, float seconds, Ease ease);
     Routine takePicture();
     Routine createPuzzle();
     Routine comeAlive();

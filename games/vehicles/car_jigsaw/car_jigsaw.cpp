@@ -2,9 +2,11 @@
 
 #include "core/drag/drag.h"
 #include "core/motion/journey.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/palette.h"
 #include "engine/touch.h"
 #include "games/vehicles/parade.h"
 
@@ -14,6 +16,23 @@ namespace {
 constexpr int inFront = 250;
 constexpr float outside = 20;
 CarJigsawGame& game() { return *CarJigsawGame::instance; }
+
+/// A pale shape with a dark rim, and with the seams between its quarters.
+Texture planOf(const Texture& photo) {
+    constexpr int rim = 5, seam = 3, dash = 24;
+    const Pixel inside = Pixel::of(colour("milk")), line = Pixel::of(colour("plum"));
+    int width = photo.width(), height = photo.height();
+    Texture plan(width, height);
+    auto isCar = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && photo.at(x, y).a > 200; };
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            if (!isCar(x, y)) continue;
+            bool isRim = !isCar(x - rim, y) || !isCar(x + rim, y) || !isCar(x, y - rim) || !isCar(x, y + rim);
+            bool isSeam = (std::abs(x - width / 2) < seam && y / dash % 2) || (std::abs(y - height / 2) < seam && x / dash % 2);
+            plan.set(x, y, isRim || isSeam ? line : inside);
+        }
+    return plan;
+}
 }  // namespace
 
 // ---- Pieces
@@ -52,10 +71,7 @@ Routine CarCutter::blowApart(Ref<Object> car) {
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
-    Texture silhouette = resultSprite->picture.texture().copy();
-    for (Pixel& pixel : silhouette.paint()) pixel = {255, 255, 255, pixel.a};
-    resultSprite->picture = Picture::from(silhouette);
-    resultSprite->colour = {0.12f, 0.08f, 0.2f, 1};
+    resultSprite->picture = Picture::from(planOf(resultSprite->picture.texture()));
     scatter();
 }
 
@@ -90,11 +106,12 @@ void HidingPlace::pressed() {
 
 void HidingPlace::leave() {
     if (std::exchange(isLeaving, true)) return;
+    ownSize = object().localScale();
     scaleTo(this, 0, 0.5f).then([this] { hide(); });
 }
 
 void HidingPlace::comeBack() {
-    isLeaving = false;
+    if (!std::exchange(isLeaving, false)) return;
     object().setLocalScale(ownSize);
     show();
 }
@@ -196,18 +213,20 @@ Routine CarJigsawGame::driveOn() {
     ++roundCount < gameRound ? void(run(washAway())) : gameOver(run(parade()));
 }
 
-/// All that the child has mended come back.
+/// All that the child has mended come back: in a row, or on a tablet, with Dara's car in front of the others.
 Routine CarJigsawGame::parade() {
     constexpr float roomForOne = 7.9f;
+    const std::vector<ParadePlace> onTablet{{{0, -4.5f}, 0.78f}, {{3.2f, -0.3f}, 0.66f}, {{-3.2f, -0.3f}, 0.66f}};
     for (auto& item : hidingPlaces) item->leave();
     car = allCars[0];
     sit(true);
     play(completeSound);
     for (int i = 1; i < gameRound; i++) copy(drivers.at(i - 1), allCars[i]->characterPlace)->setLocalPosition({});
     std::vector<Ref<Object>> cars(allCars.begin(), allCars.begin() + gameRound);
-    auto row = inARow(cars.size(), {0, car->position().y}, roomForOne);
+    shiftOrder(car, inFront);
+    auto places = isLongScreen() ? inARow(cars.size(), {0, car->position().y}, roomForOne) : onTablet;
     play(car->carSound);
-    co_await ::parade(cars, row, -outside);
+    co_await ::parade(cars, places, -outside);
     endCircle->setPosition(dara->get<Figure>()->point("mouth"));
     play(happySound);
     play(AudioClip("horn"), {.overlaps = true});

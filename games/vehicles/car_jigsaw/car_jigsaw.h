@@ -22,7 +22,6 @@ public:
     Ref<Object> partPlace;  ///< where a piece hides
     AudioClip sound;
 
-    void created() override { ownSize = object().localScale(); }
     void pressed() override;
     void comeBack();
     void leave();
@@ -31,7 +30,7 @@ public:
     void giggle();
 
 private:
-    Vec2 ownSize;
+    Vec2 ownSize;  ///< before it left
     bool isLeaving = false;
 };
 

@@ -76,9 +76,10 @@ void CarLineGame::started() {
 
 /// A long screen has room for all of it in a larger size.
 void CarLineGame::comeNearer() {
+    constexpr float halfWidth = 8.1f, nearest = 3.7f, farthest = 5, lower = 0.5f;
     auto camera = mainCamera();
-    camera->size = isLongScreen() ? 4.3f : 5;
-    camera->setPosition({camera->position().x, isLongScreen() ? -0.3f : 0});
+    camera->size = std::clamp(halfWidth * screenHeight / screenWidth(), nearest, farthest);
+    camera->setPosition({camera->position().x, (camera->size - farthest) * lower});
 }
 
 void CarLineGame::layOutLevel() {
@@ -203,7 +204,7 @@ Routine CarLineGame::handOutOne() {
     thing->object().setLocalScale(0);
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
-    co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
+    co_await move(thing, place + Vec2{0, 2.2f}, 0.4f);
     thing->homePlace = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->pulse();

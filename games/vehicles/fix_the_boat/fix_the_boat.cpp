@@ -21,13 +21,22 @@ void Scrubber::work() {
     for (float side : {-0.45f, 0.f, 0.45f}) layBubble(place + Vec2{0, side});
 }
 
+/// Bubbles near the edge of the boat are small, so that the foam has its shape.
+static float roomOn(const Collider& hull, Vec2 place) {
+    constexpr float smallest = 0.3f;
+    float size = randomFloat(0.42f, 0.7f);
+    auto hangsOver = [&](Vec2 side) { return !hull.holds(place + side * size); };
+    while (size > smallest && (hangsOver({0.8f, 0}) || hangsOver({-0.8f, 0}) || hangsOver({0, -0.9f}))) size -= 0.05f;
+    return size;
+}
+
 void Scrubber::layBubble(Vec2 place) {
     if (!hull->holds(place)) return;
     for (auto* bubble : foam->children())
         if (distance(bubble->position(), place) < 0.25f) return;
     auto bubble = copyAt(soapBubble, place, foam);
     bubble->setLocalTurn(randomFloat(-30, 30));
-    bubble->setLocalScale(randomFloat(0.42f, 0.7f));
+    bubble->setLocalScale(roomOn(*hull, place));
     laid++;
 }
 
@@ -38,7 +47,7 @@ void Scrubber::rest() {
 }
 
 void Bucket::work() {
-    setPosition({position().x, 2.9f});
+    setPosition({position().x, homePlace.y});
     if (!water->isShown()) pour(true);
     play(game().showerSound, {.loops = true});
     game().wash();

@@ -198,6 +198,12 @@ void MessyCarGame::welcomeCleanCar() {
     Vec2 away = car->position() - stops.back()->position();
     fans->setPosition(fans->position() + away);
     fans->show();
+    if (constexpr float roomy = 21; mainCamera()->view().size().x > roomy)
+        for (size_t i = 0; i < roomyPlaces.size(); i++) {
+            auto fan = fans->child(i)->get<JoinsIn>();
+            fan->place = roomyPlaces[i];
+            fan->size = 1.2f;
+        }
     JoinsIn::call();
     auto tied = copy(balloons, car->object().child("Tail"));
     tied->setLocalPosition({0, 0});

@@ -39,7 +39,7 @@ enum class Location { ZOO, CITY, GARAGE };
 class MessyCarGame : public MiniGameManager {
 public:
     MANAGER(MessyCarGame, MiniGameManager, row, stops, panels, zooMakers, cityMakers, garageMakers, nextButton, previousButton,
-            washButton, signs, tray, floor, wash, fans, balloons, handTemplate, motorSound, hornSound)
+            washButton, signs, tray, floor, wash, fans, roomyPlaces, balloons, handTemplate, motorSound, hornSound)
     OPERATIONS(MessyCarGame, takeCar, goOn, goBack, startWash, chooseMaker)
 
     Ref<CarRow> row;
@@ -59,8 +59,9 @@ public:
 
     Ref<Object> floor;
     Ref<CarWash> wash;
-    Ref<Object> fans;      ///< come to see the clean car
-    Ref<Object> balloons;  ///< a template: what they tie to it
+    Ref<Object> fans;               ///< come to see the clean car
+    std::vector<Vec2> roomyPlaces;  ///< where they stand on a phone, larger and all beside the car
+    Ref<Object> balloons;           ///< a template: what they tie to it
     Ref<Object> handTemplate;
     AudioClip motorSound, hornSound;
     bool isBusy = false;  ///< one thing at a time: a mess or a drive

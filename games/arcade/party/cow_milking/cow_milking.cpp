@@ -112,7 +112,6 @@ void CowMilkingParty::press(CowStall& stall, Teat& teat) {
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.squirts++;
     stall.milk->fill = static_cast<float>(stall.squirts) / perPail;
-    percentages.at(stall.side)->text = std::to_string(stall.squirts) + "%";
     if (stall.squirts >= perPail) run(pailIsFull(stall.side));
 }
 
@@ -122,10 +121,8 @@ Routine CowMilkingParty::pailIsFull(int side) {
     stall->squirts = 0;
     if (isComputer(side)) stopCalls(&CowMilkingParty::computerMilks);
     addPoint(side);
-    percentages.at(side)->text = "";
     co_await stall->changePail();
     if (isWon) co_return;
-    percentages.at(side)->text = "0%";
     stall->isReady = true;
     if (isComputer(side)) startComputer();
 }

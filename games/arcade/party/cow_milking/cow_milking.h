@@ -46,18 +46,17 @@ private:
 /// Two cows are milked. The first side whose four pails are full wins.
 class CowMilkingParty : public PartyManager {
 public:
-    MANAGER(CowMilkingParty, PartyManager, stalls, percentages, halves, smallDrop, bigDrop, pailSound, fullSound, drinkSound)
+    MANAGER(CowMilkingParty, PartyManager, stalls, halves, smallDrop, bigDrop, pailSound, fullSound, drinkSound)
     std::vector<Ref<CowStall>> stalls;
-    std::vector<Ref<Text>> percentages;  ///< of each side's pail
-    std::vector<Ref<Object>> halves;     ///< all that a side sees; it trembles with each press
-    Ref<Object> smallDrop, bigDrop;      ///< when a teat is pulled, and when it is let go
+    std::vector<Ref<Object>> halves;  ///< all that a side sees; it trembles with each press
+    Ref<Object> smallDrop, bigDrop;   ///< when a teat is pulled, and when it is let go
     AudioClip pailSound, fullSound, drinkSound;
 
     void press(CowStall& stall, Teat& teat);
 
 protected:
     int goal() const override { return 4; }
-    std::string scoreText(int count) const override { return std::to_string(count * 25) + "%"; }
+    std::string scoreText(int) const override { return ""; }  // the bar says enough
     void beginPlay() override;
     void endPlay() override;
 

@@ -78,8 +78,8 @@ void PizzaSnatchingParty::beginPlay() {
 Routine PizzaSnatchingParty::serve() {
     play(slideSound);
     for (auto& piece : cutlery) {
-        Vec2 place = piece->localPosition();
         piece->show();
+        Vec2 place = piece->localPosition();
         piece->setLocalPosition(place + Vec2{place.x < 0 ? -5.f : 5.f, 0});
         moveLocal(piece, place, 0.5f).ease(Ease::backOut);
     }
