@@ -6,7 +6,9 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <ctime>
+#include <thread>
 
 #include "engine/files.h"
 
@@ -15,6 +17,14 @@ namespace {
 int claimed = -1;
 
 std::filesystem::path file() { return dataFolder() / "in-use"; }
+
+Claimant claimant() {
+    constexpr time_t beginning = 3;  // seconds
+    struct stat about {};
+    if (stat(file().c_str(), &about) != 0) return Claimant::ends;
+    if (about.st_size > 0) return Claimant::ends;
+    return std::time(nullptr) - about.st_mtime < beginning ? Claimant::begins : Claimant::runs;
+}
 
 }  // namespace
 
@@ -37,10 +47,16 @@ void announceEndOfClaim() {
     if (claimed >= 0 && write(claimed, "ends", 4) < 0) return;
 }
 
-Claimant claimant() {
-    constexpr time_t beginning = 3;  // seconds
-    struct stat about {};
-    if (stat(file().c_str(), &about) != 0) return Claimant::ends;
-    if (about.st_size > 0) return Claimant::ends;
-    return std::time(nullptr) - about.st_mtime < beginning ? Claimant::begins : Claimant::runs;
+Claimant claimDataFolderInTime() {
+    using namespace std::chrono_literals;
+    constexpr int patience = 100, aMoment = 10;
+    Claimant first = Claimant::none;
+    for (int tries = 0; tries < patience; tries++) {
+        if (claimDataFolder()) return Claimant::none;
+        Claimant now = claimant();
+        if (tries == 0) first = now;
+        if (tries >= aMoment && now != Claimant::ends) break;
+        std::this_thread::sleep_for(100ms);
+    }
+    return first;
 }

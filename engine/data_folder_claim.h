@@ -7,5 +7,7 @@ bool claimDataFolder();
 void announceEndOfClaim();
 
 /// What the program does that has claimed it.
-enum class Claimant { begins, runs, ends };
-Claimant claimant();
+enum class Claimant { none, begins, runs, ends };
+/// Claims it for whoever opens the app again right after it has ended: waits until the last things are stored, and for a moment
+/// also where the other program seems to run, since one that the system ends takes that long. Says who keeps the folder then.
+Claimant claimDataFolderInTime();

@@ -1,6 +1,7 @@
 #include "engine/files.h"
 
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 #include <thread>
@@ -97,6 +98,28 @@ TEST(Files, AFolderBelongsToOneAppAtATime) {
     EXPECT_EQ(claimed, 1);
     ASSERT_TRUE(claimDataFolder()) << "the first one has ended";
     EXPECT_EQ(killAtRandomMoment([](auto& report) { report(claimDataFolder()); }), 0);
+}
+
+TEST(Files, ANewStartIsRefusedOnlyByAnAppThatStays) {
+    using namespace std::chrono_literals;
+    TestFolder folder;
+    auto claimOfOther = [&] {
+        int handle = open((folder / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        EXPECT_EQ(flock(handle, LOCK_EX | LOCK_NB), 0);
+        return handle;
+    };
+    for (auto [age, expected] : {std::pair(0s, Claimant::begins), {60s, Claimant::runs}}) {
+        int other = claimOfOther();
+        fs::last_write_time(folder / "in-use", fs::file_time_type::clock::now() - age);
+        EXPECT_EQ(claimDataFolderInTime(), expected);
+        close(other);
+    }
+    int other = claimOfOther();
+    std::jthread dies([other] {
+        std::this_thread::sleep_for(300ms);  // the system still takes back its memory
+        close(other);
+    });
+    EXPECT_EQ(claimDataFolderInTime(), Claimant::none);
 }
 
 TEST(Files, WrittenSoonComeInOrderAndAreReadAsTheyWillBe) {

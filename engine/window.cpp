@@ -124,7 +124,6 @@ void openSomehow(const std::string& title, Uint32 flags, int width, int height) 
 
 /// All that is to be kept, here and in the account.
 void keepEverything() {
-    announceEndOfClaim();
     game::pause(true);
     web.finishPosting(5);
 }
@@ -146,6 +145,7 @@ void heedLossOfDisplay() {
     auto listen = library ? reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(library, "XSetIOErrorHandler")) : nullptr;
     if (listen)
         listen([](void*) -> int {
+            announceEndOfClaim();
             keepEverything();
             finishWriting();  // it may have happened while the app was about to end
             std::_Exit(1);
@@ -331,6 +331,7 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
         isShown = !isShown || !gpu::isProcessor() || framesAlone < restful;
         if (isShown) window::show();
     }
+    announceEndOfClaim();  // who sees the window go may start the app again at once
     SDL_HideWindow(opened);
     keepEverything();
     game::reset();

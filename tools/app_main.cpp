@@ -14,17 +14,6 @@ namespace {
 
 constexpr const char* name = "Nibbleton";
 
-/// Who opens the app again right after closing it waits until the last things are stored.
-bool claimInTime() {
-    constexpr int patience = 100, pause = 100;
-    for (int tries = 0; tries < patience; tries++) {
-        if (claimDataFolder()) return true;
-        if (claimant() != Claimant::ends) return false;
-        SDL_Delay(pause);
-    }
-    return false;
-}
-
 /// In the device's language: the child's own belongs to the app that is open.
 std::string saidToParents(const char* key) {
     LocalizedTexts texts;
@@ -37,10 +26,9 @@ std::string saidToParents(const char* key) {
 /// `app` begins where a child begins, `app AppleBaskets` in that scene.
 int main(int count, char** words) {
     try {
-        if (!claimInTime()) {
-            if (claimant() == Claimant::begins) return 0;  // its icon was tapped twice
-            throw std::runtime_error(saidToParents("The app is open already."));
-        }
+        Claimant other = claimDataFolderInTime();
+        if (other == Claimant::begins) return 0;  // its icon was tapped twice
+        if (other != Claimant::none) throw std::runtime_error(saidToParents("The app is open already."));
         useKeyRing();
         runApp(name, appIcon(), count > 1 ? words[1] : "Splash");
         return 0;

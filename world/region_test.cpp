@@ -140,6 +140,13 @@ struct Place {
     bool isAtRest = false;
 };
 
+/// Of what machines and plants leave about, the newest are there at the next visit, four of a kind at least.
+bool mayBeTidiedAway(const Movable& thing) {
+    constexpr int sureToStay = 4;
+    auto isSuch = [&](auto& one) { return one->template get<Spare>() && one->name() == thing.name(); };
+    return thing.get<Spare>() && std::ranges::count_if(findAll<Movable>(true), isSuch) > sureToStay;
+}
+
 /// Of all things of a kind, by names that are the same at each visit.
 std::map<std::string, Place> allPlaces(const TypeInfo& kind) {
     auto& ids = ObjectFinder::instance();
@@ -151,7 +158,8 @@ std::map<std::string, Place> allPlaces(const TypeInfo& kind) {
         bool growsAgain = !id && &kind == &Movable::type();
         if (growsAgain || thing.object().wholeGroup() == "UI") continue;
         all[thing.name() + " " + (id ? std::to_string(id) : sprite->picture.name())] = {
-            thing.spot() ? ids.idOf(&thing.spot()->object()) : 0, thing.position(), !thing.isFalling() && !thing.isCarried()};
+            thing.spot() ? ids.idOf(&thing.spot()->object()) : 0, thing.position(),
+            !thing.isFalling() && !thing.isCarried() && !mayBeTidiedAway(thing)};
     }
     return all;
 }
