@@ -148,6 +148,8 @@ TEST(CharacterMaker, WhoHasNoPlaceOnTheDeviceWaitsOnTheStageUntilThereIsRoom) {
         Maker maker{game};
         maker.makeSomebody();
         setLogListener([](auto) {});
+        finishWriting();
+        removeFile(MadePeople::fileOf(maker.scene.person->characterId));  // what came onto the stage may be kept already
         {
             FullDisk full(100);
             maker.tap("Done");
