@@ -70,6 +70,11 @@ TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
     auto file = readFile(dataFolder() / "data/TextureData/Zoë_head").value();
     EXPECT_TRUE(std::ranges::all_of(file, [](char one) { return static_cast<unsigned char>(one) < 128; }));
     EXPECT_FALSE(fs::exists(dataFolder() / "data/TextureData/Snail_all")) << "what is painted in a game is gone with it";
+
+    fs::rename(dataFolder() / "data/TextureData/Zoë_head", dataFolder() / "data/TextureData/Zoë_head.new");
+    pages.fetch();
+    ASSERT_TRUE(pages.hasFetched(true));
+    EXPECT_FALSE(pages.holds("Zoë_head")) << "what a sudden end has left half written is no picture";
 }
 
 TEST(ColouringStudio, OnAFullDeviceTheChildHearsOnceThatItsPaintIsNotKeptUntilThereIsRoom) {

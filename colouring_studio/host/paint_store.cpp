@@ -71,7 +71,8 @@ void PaintStore::fetch() {
         finishWriting();
         std::set<fs::path> files;
         std::error_code error;
-        for (auto& entry : fs::directory_iterator(folder, error)) files.insert(entry.path());
+        for (auto& entry : fs::directory_iterator(folder, error))
+            if (entry.path().extension() != ".new") files.insert(entry.path());  // left half written by a sudden end
         for (auto& name : names)
             if (fileExists(folder / name)) files.insert(folder / name);
         Pages read;
