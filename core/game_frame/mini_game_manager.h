@@ -22,8 +22,8 @@ public:
     /// has been told, or hand over what is still going on: `gameOver(run(driveOff()))` closes the circle when that has ended,
     /// too. However often it is called, the game ends once.
     void gameOver(Waiting ending = nextFrame(), float closing = 2);
-    /// The same where somebody leaves: `gameOver({cat, cook}, walkOff())`. They are all cheered before they go their way, and the
-    /// circle closes on the last one named, who turns and waves where the view ends.
+    /// The same where somebody leaves: `gameOver({cat, cook}, walkOff({cat, cook}, 20))`. They are all cheered before they go
+    /// their way, and the circle closes on the last one named, who turns and waves where the view ends.
     void gameOver(std::vector<Ref<Object>> leaving, Routine way);
     void hideHint();
 

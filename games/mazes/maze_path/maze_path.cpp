@@ -123,7 +123,7 @@ void MazePathGame::started() {
     getSceneNumber();
     SoundManager::instance->playMusic(music, true);
     startPlace = ladybird->position();
-    ladybird->setPosition(startPlace - Vec2{5, 0});
+    ladybird->setPosition(startPlace - Vec2{7, 0});
     ladybird->collider->setOn(false);
     run(leadFamily());
     run(tellStory());
