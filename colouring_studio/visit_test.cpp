@@ -4,7 +4,7 @@
 
 #include "colouring_studio/drawing_scene/draw_manager.h"
 #include "colouring_studio/drawing_scene/draw_view.h"
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "colouring_studio/main_menu/main_menu.h"
 #include "colouring_studio/studio_feeding/studio_feeding.h"

@@ -14,8 +14,8 @@
 ///     cheer 1.5 next=idle                 # goes on to idle; without `next` it ends in its last pose
 ///         0     rest
 ///         0.3   happy head=9
-///     a_happy cheer 1.2                   # another name for it, at another length
-///     sit_* in=seated                     # all there is, sitting: sit_cheer, sit_a_happy
+///     hurray cheer 1.2                    # another name for it, at another length
+///     sit_* in=seated                     # all there is, sitting: sit_cheer, sit_hurray
 ///
 /// A key moves objects below the animator's own: `Arm/Hand.turn=20`, and `.turn` for the animator's own object. Without a
 /// dot, its words are poses of a figure and what the joints do besides; `left=0.5` lets the left joints do the same as the

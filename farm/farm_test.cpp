@@ -286,7 +286,7 @@ struct WholeFarm : InWorld {
         auto crow = findFirst<farmhouse::OldCrow>();
         tap(*crow, 0.6f);
         game.wait(0.3f);
-        EXPECT_EQ(crow->get<Animator>()->state(), "crow press");
+        EXPECT_EQ(crow->get<Animator>()->state(), "press");
 
         auto goods = findFirst<bunny_shop::ShopWindow>();
         goods->shut();

@@ -40,6 +40,6 @@ void GamesMenu::goHome() {
     if (GameManager::instance->buttonLock) return;
     scrollRect->stop();
     scrollRect->isLocked = true;
-    SoundManager::instance->playButtonSound();
+    playClick();
     GameManager::instance->goToScene("0_HomeScreen");
 }

@@ -6,7 +6,7 @@
 Routine BranchBird::flyIntoScene(float delay) {
     setPosition(flyOutPlace->position());
     co_await seconds(delay);
-    get<Animator>()->play("bird_fly");
+    get<Animator>()->play("fly");
     co_await move(this, sitPlace->position(), 2);
     get<Animator>()->play("idle");
     sits = true;
@@ -20,7 +20,7 @@ Routine BranchBird::flyOut() {
     ::play(AudioClip("bird"), {.overlaps = true});
     get<Animator>()->play("happy");
     co_await seconds(0.7f);
-    get<Animator>()->play("bird_fly");
+    get<Animator>()->play("fly");
     co_await move(this, flyOutPlace->position(), 2);
     run(flyIntoScene(7));
 }

@@ -7,7 +7,7 @@
 constexpr Vec2 startPlace{-0.1f, -1.8f}, below{-0.1f, -11.22f};
 
 void CoinPage::enabled() {
-    piggy->play("New State");
+    piggy->play("shut");
     piggyBank->setLocalPosition(startPlace);
     showCount();
     arrivals::onRecord.listen(this, &CoinPage::showCount);
@@ -39,7 +39,7 @@ Routine CoinPage::pay() {
     piggyCollider->hide();
     co_await moveLocal(piggyBank, startPlace, 1);
     coinPanel->show();
-    piggy->play("coin_in_piggy");
+    piggy->play("take_coin");
     play(coinSound, {.delay = 1});
     co_await realSeconds(3);
     showCount();
@@ -59,7 +59,7 @@ void CoinPage::lookInside() {
 void CoinPage::animatePiggyClick() { run(lookAround()); }
 
 Routine CoinPage::lookAround() {
-    piggy->play("piggybank_lookup");
+    piggy->play("look_up");
     piggyCollider->hide();
     co_await realSeconds(6);
     piggyCollider->show();

@@ -17,7 +17,7 @@ void GameMenu::enabled() { stopTime(); }
 void GameMenu::disabled() { startTime(); }
 
 void GameMenu::loadGame(std::string sceneName) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     hide();
     PetHouse::instance->goToScene(sceneName);
 }

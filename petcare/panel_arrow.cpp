@@ -4,6 +4,6 @@
 
 void PanelArrow::tapped() {
     if (row->isMoving()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     row->goOn(way);
 }

@@ -6,18 +6,18 @@
 void PetGame::started() { PetHouse::begin(music); }
 
 void PetGame::returnHome() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PetHouse::instance->goBack();
 }
 
 void PetGame::replay() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PetHouse::instance->goToScene(activeScene());
 }
 
 void PetGame::openGameMenuPopup() {
     if (PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     gamesPanel->show();
 }
 
@@ -25,7 +25,7 @@ Ref<Pet> PetGame::bringPet(Ref<Object> place) {
     auto pet = copy(objectTemplate("core/pet/pet"), place)->get<Pet>();
     pet->beChosen();
     pet->dress();
-    pet->play("Greet_HELLO");
+    pet->play("wave");
     return pet;
 }
 
@@ -36,7 +36,7 @@ void PetGame::complete(int stars) {
     auto pet = completePanel->getBelow<Pet>();
     pet->beChosen();
     pet->dress();
-    pet->play("Clapping");
+    pet->play("clap");
     run(giveStars(stars));
 }
 

@@ -31,7 +31,7 @@ void PetRoom::enter() {
 }
 
 void PetRoom::showNextPopUp(std::string name) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     nextGamePopUp->show();
     nextGamePopUp->loadNextGame(name);
 }
@@ -79,7 +79,7 @@ Routine PetRoom::reward(float firstWait) {
     if (emptiesBarAtOnce()) emptyBar();
     co_await seconds(1);
     thinkOfNextRoom();
-    baby->play("Baby_All through2");
+    baby->play("clap");
 }
 
 void PetRoom::thinkOfNextRoom() {

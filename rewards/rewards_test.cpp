@@ -3,7 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/mini_game/mini_game.h"
+#include "core/mini_game/closing_scene.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/reward_packs.h"
 #include "core/player/first_rewards.h"

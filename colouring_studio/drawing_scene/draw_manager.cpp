@@ -34,10 +34,10 @@ Pixel mixed(Pixel there, Pixel paint, float share) {
 
 constexpr int radiusOf(BrushType brush) {
     switch (brush) {
-        case BrushType::Pencil:
+        case BrushType::pencil:
             return 13;
-        case BrushType::Eraser:
-        case BrushType::WaterColour:
+        case BrushType::eraser:
+        case BrushType::waterColour:
             return 38;
         default:
             return 30;
@@ -98,7 +98,7 @@ Pixel Paper::paintedOver(Pixel there, int x, int y) const {
         paint.a = there.a;
     }
     if (there.a == 0 || brushKind != BrushKind::colourImage) return paint;
-    float share = brush == BrushType::WaterColour ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
+    float share = brush == BrushType::waterColour ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
     return mixed(there, paint, share);
 }
 
@@ -113,7 +113,7 @@ void DrawManager::started() {
     rainbow->setParent(box->colourSections.at(PaintBox::colour), false);
     rainbow->setIndex(0);
     rainbow->get<Button>()->onTap.add(this, [this] {
-        SoundManager::instance->playButtonSound();
+        playClick();
         selectRainbow();
     });
     box->onPaint.listen(this, &DrawManager::takePaint);
@@ -129,7 +129,7 @@ void DrawManager::workOn(Ref<Paper> to) {
     box->serve(to ? std::vector<Ref<PaintSurface>>{to} : std::vector<Ref<PaintSurface>>{});
     if (!paper) return;
     paper->onMove.listen(this, [this](Vec2 place) {
-        if (paper->isOnPaper(place)) brush == BrushType::Eraser ? onErasing(place) : onDrawing(place);
+        if (paper->isOnPaper(place)) brush == BrushType::eraser ? onErasing(place) : onDrawing(place);
     });
     paper->onStrokeEnd.listen(this, [this] { onDrawingEnded(); });
     apply();
@@ -142,11 +142,11 @@ Ref<Object> DrawManager::buttonOf(BrushType type) const {
 /// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.
 void DrawManager::selectBrush(BrushType type) {
     brush = type;
-    int section = type == BrushType::Pattern   ? PaintBox::pattern
-                  : type == BrushType::Glitter ? PaintBox::glitter
+    int section = type == BrushType::pattern   ? PaintBox::pattern
+                  : type == BrushType::glitter ? PaintBox::glitter
                                                : PaintBox::colour;
     box->selectColourSection(section);
-    if (type == BrushType::Eraser)
+    if (type == BrushType::eraser)
         box->selectEraser();
     else if (section == PaintBox::pattern)
         box->selectPattern(paints[section]);
@@ -160,7 +160,7 @@ void DrawManager::selectBrush(BrushType type) {
 
 void DrawManager::selectRainbow() {
     isRainbow = true;
-    if (brush == BrushType::Eraser) return selectBrush(BrushType::Crayon);
+    if (brush == BrushType::eraser) return selectBrush(BrushType::crayon);
     for (auto& pan : box->colourButton) pan->children().back()->hide();
     apply();
 }
@@ -169,17 +169,17 @@ void DrawManager::selectRainbow() {
 void DrawManager::takePaint(int id) {
     paints[box->openRow] = id;
     if (box->openRow == PaintBox::colour) isRainbow = false;
-    if (brush == BrushType::Eraser) return selectBrush(BrushType::Crayon);
+    if (brush == BrushType::eraser) return selectBrush(BrushType::crayon);
     apply();
 }
 
 void DrawManager::takeCrayon() {
     isRainbow = true;
-    selectBrush(BrushType::Crayon);
+    selectBrush(BrushType::crayon);
 }
 
 void DrawManager::apply() const {
-    rainbow->children().back()->setShown(isRainbow && brush != BrushType::Eraser);
+    rainbow->children().back()->setShown(isRainbow && brush != BrushType::eraser);
     if (!paper) return;
     paper->brush = brush;
     paper->isRainbow = isRainbow;

@@ -6,14 +6,14 @@
 
 namespace colouring_studio {
 
-enum class BrushType { Eraser, Crayon, Pencil, WaterColour, Pattern, Glitter };
+enum class BrushType { eraser, crayon, pencil, waterColour, pattern, glitter };
 
 /// Paper under the studio's brushes: a part of somebody, or the board behind them. Paint stays where the paper has something.
 class Paper : public PaintSurface {
 public:
     COMPONENT(Paper, PaintSurface, pixelsPerBrush)
     float pixelsPerBrush = 1;  ///< larger on paper that is shown smaller
-    BrushType brush = BrushType::Crayon;
+    BrushType brush = BrushType::crayon;
     bool isRainbow = false;
 
     /// Whether there is something to paint on.
@@ -38,7 +38,7 @@ private:
 class BrushToggle : public Tappable {
 public:
     COMPONENT(BrushToggle, Tappable, brush)
-    BrushType brush = BrushType::Crayon;
+    BrushType brush = BrushType::crayon;
 
 protected:
     void tapped() override;
@@ -52,7 +52,7 @@ public:
     Ref<Object> rainbow;  ///< a pan that lies before the colours
     std::vector<Ref<BrushToggle>> brushes;
     AudioClip brushSound, eraserSound;
-    BrushType brush = BrushType::Crayon;
+    BrushType brush = BrushType::crayon;
 
     Event<Vec2> onDrawing, onErasing;  ///< a finger paints, and has moved to this place
     Event<> onDrawingEnded;            ///< or has erased

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "colouring_studio/drawing_scene/draw_view.h"
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "core/game_frame/obedient_child.h"
 #include "core/pictures/gallery.h"
@@ -46,10 +46,10 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
 TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
     Play game("DrawingScene", [] { setScreenWidth(2400); });
     waitForDrawing(game);
-    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
+    StudioEvents::onGameModeChangeRequested(GameMode::menu);
     game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
     ChosenCharacter::value = StudioCharacter::named("Octopus");
-    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    StudioEvents::onGameModeChangeRequested(GameMode::draw);
     waitForDrawing(game);
     auto character = game.first<DrawableCharacter>();
     while (character->activePart()->part->name != "arms+legs") character->nextPart();
@@ -134,7 +134,7 @@ TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
     UIManager::instance->goBack();
     game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
     ChosenCharacter::value = StudioCharacter::named("Van");
-    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    StudioEvents::onGameModeChangeRequested(GameMode::draw);
     waitForDrawing(game);
     game.wait(1.2f);
     auto body = game.first<DrawableCharacter>()->activePart();
@@ -153,12 +153,12 @@ TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
     game.tap(findObject("EraserBrushBtn"));
     character->nextPart();
     game.wait(7);
-    EXPECT_EQ(drawing.brush, BrushType::Eraser);
+    EXPECT_EQ(drawing.brush, BrushType::eraser);
     ASSERT_TRUE(character->hand->object().isShown());
     EXPECT_LT(distance(character->hand->handObject->position(), findObject("CrayonBrushBtn")->position()), 0.5f)
         << "the hand shows what paints";
     game.tap(findObject("CrayonBrushBtn"));
-    EXPECT_EQ(drawing.brush, BrushType::Crayon);
+    EXPECT_EQ(drawing.brush, BrushType::crayon);
 }
 
 TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
@@ -212,7 +212,7 @@ TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
     EXPECT_TRUE(box.colourSections.at(PaintBox::colour)->isShown());
     EXPECT_FALSE(box.colourSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
     game.tap(box.colourButton.at(2));
-    EXPECT_EQ(drawing.brush, BrushType::Crayon);
+    EXPECT_EQ(drawing.brush, BrushType::crayon);
     game.tap(findObject("PatternBrushBtn"));
     EXPECT_EQ(box.paintId, 3);
     game.tap(findObject("PencilBrushBtn"));

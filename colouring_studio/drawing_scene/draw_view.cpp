@@ -69,11 +69,11 @@ void DoodleBoard::pauseDrawing(bool isPaused) {
 
 // ---- The whole scene
 
-void DrawView::created() { isHosted = GameInitializer::isHosting(GameMode::Draw); }
+void DrawView::created() { isHosted = GameInitializer::isHosting(GameMode::draw); }
 
 void DrawView::started() {
     if (!isHosted) return;
-    isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
+    isQuick = GameSceneManager::instance->currentMode == GameMode::quickDraw;
     if (isQuick) camera->room *= 0.6f;  // what is smaller is seen from nearer
     character->onCloseUp.listen(this, [this](Rect bounds) {
         showPartButtons(false);
@@ -126,7 +126,7 @@ void DrawView::showTools(bool isShown) {
     }
 }
 
-void DrawView::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::Gameplay); }
+void DrawView::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::gameplay); }
 
 /// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
 void DrawView::doodle() {

@@ -276,7 +276,7 @@ void DrawableCharacter::checkCompletion() {
     onPartChanged();
     if (!part->isColouringComplete) return;
     if (!wasComplete) beGlad(*part);
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     autoProgress = after(finishedPause, &DrawableCharacter::nextPart);
 }
 
@@ -303,7 +303,7 @@ void DrawableCharacter::laugh() {
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
-    bool isErasing = DrawManager::instance->brush == BrushType::Eraser;
+    bool isErasing = DrawManager::instance->brush == BrushType::eraser;
     if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->end();
     if (DrawView::instance->isLookingAtPictures) {  // and not at what lies below them
         resting = 0;
@@ -315,7 +315,7 @@ void DrawableCharacter::frame() {
 }
 
 void DrawableCharacter::showWay() {
-    if (showsCrayon) return showLine(*hand, {DrawManager::instance->buttonOf(BrushType::Crayon)->position()});
+    if (showsCrayon) return showLine(*hand, {DrawManager::instance->buttonOf(BrushType::crayon)->position()});
     auto line = missingOutline();
     for (Vec2& place : line) place = ontoPaper(*activePart()->paper, place);
     showLine(*hand, line);

@@ -9,12 +9,12 @@ class StudioCharacter;
 class QuickDrawItem;
 
 enum class GameMode {
-    Menu,       ///< picks somebody on the pages
-    Gameplay,   ///< plays the game of the page's category with who was coloured
-    Draw,       ///< colours somebody part by part
-    QuickDraw,  ///< colours a small thing of the game, which waits below
+    menu,       ///< picks somebody on the pages
+    gameplay,   ///< plays the game of the page's category with who was coloured
+    draw,       ///< colours somebody part by part
+    quickDraw,  ///< colours a small thing of the game, which waits below
 };
-enum class GameCategory { Animal, Food, Monster, Underwater, CAR };
+enum class GameCategory { animal, food, monster, underwater, car };
 
 /// What happens in the studio.
 struct StudioEvents {

@@ -30,7 +30,7 @@ public:
     /// Who the child plays with after colouring it. Small things of the games name the one that they look like, which then does
     /// not meet itself.
     std::string playerCharacter;
-    GameCategory category = GameCategory::Animal;
+    GameCategory category = GameCategory::animal;
     bool isGlowable = false;  ///< shines in the dark
     AudioClip characterSound;
 

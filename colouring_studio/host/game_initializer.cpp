@@ -39,12 +39,12 @@ void GameInitializer::started() {
     AdManager::instance->hideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
     auto wanted = std::exchange(*firstMode, {});
-    auto mode = wanted.value_or(GameMode::Menu);
+    auto mode = wanted.value_or(GameMode::menu);
     if (!wanted) {
         run(openBox());
     } else {
         PaintStore::instance().hasFetched(true);
-        if (mode != GameMode::Menu) chooseFirstFigure();
+        if (mode != GameMode::menu) chooseFirstFigure();
         GameSceneManager::instance->changeMode(mode);
     }
 }
@@ -57,7 +57,7 @@ Routine GameInitializer::openBox() {
     co_await seconds(1.2f);
     int waited = 0;
     co_await until([&waited] { return PaintStore::instance().hasFetched(waited++ > patience); });
-    GameSceneManager::instance->changeMode(GameMode::Menu);
+    GameSceneManager::instance->changeMode(GameMode::menu);
 }
 
 /// For a scene that was opened without the menu.
@@ -72,13 +72,13 @@ void GameInitializer::chooseFirstFigure() const {
 }
 
 void GameInitializer::changeMusic(GameMode mode) const {
-    if (mode == GameMode::QuickDraw) return;  // the game's goes on
-    SoundManager::instance->setMusicVolume(mode == GameMode::Menu ? 1 : 0.3f);
-    SoundManager::instance->playMusic(mode == GameMode::Menu ? menuMusic : drawMusic, true);
+    if (mode == GameMode::quickDraw) return;  // the game's goes on
+    SoundManager::instance->setMusicVolume(mode == GameMode::menu ? 1 : 0.3f);
+    SoundManager::instance->playMusic(mode == GameMode::menu ? menuMusic : drawMusic, true);
 }
 
 void GameInitializer::reportScene(GameMode mode) const {
-    if (mode == GameMode::Menu) return AdManager::instance->hideBanner();
+    if (mode == GameMode::menu) return AdManager::instance->hideBanner();
     AnalyticsManager::instance->logEventSceneName();
     AdManager::instance->showBanner();
 }

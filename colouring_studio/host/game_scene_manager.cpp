@@ -1,4 +1,5 @@
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
+
 #include "colouring_studio/host/painting.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/picture_store.h"
@@ -13,10 +14,10 @@ static bool isEverybodyDressed() {
 
 void GameSceneManager::created() {
     StudioEvents::onGameModeChangeRequested.listen(this, &GameSceneManager::changeMode);
-    StudioEvents::onForceCloseDrawingModeRequested.listen(this, [this] { changeMode(GameMode::Menu); });
+    StudioEvents::onForceCloseDrawingModeRequested.listen(this, [this] { changeMode(GameMode::menu); });
     StudioEvents::onQuickDrawRequested.listen(this, [this](Ref<StudioCharacter> character) {
         ChosenCharacter::small = character;
-        changeMode(GameMode::QuickDraw);
+        changeMode(GameMode::quickDraw);
     });
 }
 
@@ -28,21 +29,21 @@ const CategoryGame& GameSceneManager::dataOf(GameCategory category) const {
 
 /// Who lacks a scene lands in the menu.
 std::string GameSceneManager::sceneOf(GameMode mode) const {
-    std::string scene = mode == GameMode::Gameplay ? game().sceneName : drawingScene;
-    return mode == GameMode::Menu || !sceneExists(scene) ? menuScene : scene;
+    std::string scene = mode == GameMode::gameplay ? game().sceneName : drawingScene;
+    return mode == GameMode::menu || !sceneExists(scene) ? menuScene : scene;
 }
 
 void GameSceneManager::changeMode(GameMode gameMode) {
-    if (!isOnItsWay) run(currentMode == GameMode::QuickDraw ? endQuickDraw() : change(gameMode));
+    if (!isOnItsWay) run(currentMode == GameMode::quickDraw ? endQuickDraw() : change(gameMode));
 }
 
 Routine GameSceneManager::change(GameMode to) {
     While changing(isOnItsWay);
     std::string next = sceneOf(to);
-    currentMode = next == menuScene ? GameMode::Menu : to;
+    currentMode = next == menuScene ? GameMode::menu : to;
     co_await drawCurtain(true);
     std::string before = std::exchange(shown, next);
-    if (to == GameMode::QuickDraw)
+    if (to == GameMode::quickDraw)
         putAside(game().sceneName);
     else if (!before.empty())
         co_await close(before);
@@ -62,7 +63,7 @@ Routine GameSceneManager::endQuickDraw() {
     shown = game().sceneName;
     takeBack(shown);
     makeActive(shown);
-    currentMode = GameMode::Gameplay;
+    currentMode = GameMode::gameplay;
     changing.end();
     StudioEvents::onResumeGameplayRequested();
     co_await drawCurtain(false);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
 #include "colouring_studio/host/paint_store.h"
 #include "colouring_studio/host/painting.h"
 #include "colouring_studio/host/ui_manager.h"

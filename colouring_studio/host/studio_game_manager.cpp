@@ -7,7 +7,7 @@
 namespace colouring_studio {
 
 void StudioGameManager::created() {
-    isPaused = !GameInitializer::isHosting(GameMode::Gameplay, gameCategory());
+    isPaused = !GameInitializer::isHosting(GameMode::gameplay, gameCategory());
     StudioEvents::onResumeGameplayRequested.listen(this, &StudioGameManager::resumeGameplay);
     StudioEvents::onQuickDrawRequested.listen(this, [this](Ref<StudioCharacter>) { pauseGameplay(); });
 }

@@ -1,6 +1,6 @@
 #include "colouring_studio/host/ui_manager.h"
 
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
 #include "colouring_studio/host/studio_game_manager.h"
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -12,12 +12,12 @@ namespace colouring_studio {
 void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
 void StudioBackKey::goBack() {
-    bool isMenu = GameSceneManager::instance->currentMode == GameMode::Menu;  // which has its own way back
+    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;  // which has its own way back
     if (!isMenu && !closeLastPopUp()) UIManager::instance->goBack();
 }
 
 void UIManager::created() {
-    StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
+    StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::menu); });
     StudioEvents::onResumeGameplayRequested.listen(this, [this] { show(true); });
     StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->endGame(); });
     StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
@@ -33,9 +33,9 @@ void UIManager::goBack() {
     auto& scenes = *GameSceneManager::instance;
     if (scenes.isChanging()) return;
     SoundManager::instance->playSound(std::string("CharacterButton"));
-    if (scenes.currentMode == GameMode::Gameplay) StudioEvents::onMiniGameQuit();
-    if (scenes.currentMode != GameMode::QuickDraw) AdManager::instance->showInterstitial();
-    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
+    if (scenes.currentMode == GameMode::gameplay) StudioEvents::onMiniGameQuit();
+    if (scenes.currentMode != GameMode::quickDraw) AdManager::instance->showInterstitial();
+    StudioEvents::onGameModeChangeRequested(GameMode::menu);
 }
 
 void UIManager::showTrophy(GameCategory category) {
@@ -43,7 +43,7 @@ void UIManager::showTrophy(GameCategory category) {
     backButton->hide();
     trophyImage->picture = GameSceneManager::instance->dataOf(category).trophySprite;
     for (auto& old : winner->children()) old->destroy();
-    bool isWide = !ChosenCharacter::value->thing.empty() || category == GameCategory::Underwater;
+    bool isWide = !ChosenCharacter::value->thing.empty() || category == GameCategory::underwater;
     winner->setLocalScale(isWide ? 1 : 1.45f);
     createObject("Model", winner)->add<CharacterModel>()->play("dance");
     winPopup->show();

@@ -120,7 +120,7 @@ Ref<Object> backgroundOf(const CharacterPage& page) { return page.page->child("S
 }  // namespace
 
 void StudioMenu::created() {
-    if (!GameInitializer::isHosting(GameMode::Menu)) return;
+    if (!GameInitializer::isHosting(GameMode::menu)) return;
     constexpr int behindAllPages = -10;
     for (int i = 0; i < int(pages.size()); i++) {
         pages[i].page->setShown(i == shown);
@@ -186,13 +186,13 @@ void StudioMenu::requestDrawMode() {
     close();
     ChosenCharacter::value = chosen;
     SoundManager::instance->playSound(std::string("CharacterButton"));
-    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
+    StudioEvents::onGameModeChangeRequested(GameMode::draw);
 }
 
 void StudioMenu::requestGameMode() {
     close();
     ChosenCharacter::value = chosen;
-    StudioEvents::onGameModeChangeRequested(GameMode::Gameplay);
+    StudioEvents::onGameModeChangeRequested(GameMode::gameplay);
 }
 
 }  // namespace colouring_studio

@@ -42,7 +42,7 @@ private:
 /// One page for each kind of characters, in a place of its own.
 struct CharacterPage {
     RECORD(CharacterPage, category, page, greeting)
-    GameCategory category = GameCategory::Animal;
+    GameCategory category = GameCategory::animal;
     Ref<Object> page;
     AudioClip greeting;  ///< when it has come
 };

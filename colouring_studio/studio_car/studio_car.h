@@ -59,7 +59,7 @@ public:
     AudioClip crow;
     bool isEnd = false;
 
-    GameCategory gameCategory() const override { return GameCategory::CAR; }
+    GameCategory gameCategory() const override { return GameCategory::car; }
 
 protected:
     void initialize() override;

@@ -132,7 +132,7 @@ void AnimalFeedingGame::initialize() {
 void AnimalFeedingGame::updateGame() {
     int all = static_cast<int>(allFood.size());
     if (count == all && !std::exchange(isEnd, true)) {
-        playerCharacter->model()->play("Dance");
+        playerCharacter->model()->play("dance");
         onEndGameRequested();
         after(1, [this] { onGameWin(); });
     }
@@ -164,8 +164,8 @@ void AnimalFeedingGame::watchFood() {
         showHow();
     }
     if (flyingIn > 0) return;
-    if (isNear != std::exchange(isOpen, isNear) && (isNear || body->body()->get<Animator>()->state() == "Open"))
-        body->play(isNear ? "Open" : "idle");
+    if (isNear != std::exchange(isOpen, isNear) && (isNear || body->body()->get<Animator>()->state() == "open"))
+        body->play(isNear ? "open" : "idle");
 }
 
 /// How the food that is nearest to the middle gets into the mouth.
@@ -182,13 +182,13 @@ void AnimalFeedingGame::feed(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
     play(AudioClip("whoosh"), {.overlaps = true});
     flyingIn++;
-    playerCharacter->model()->play("Open");
+    playerCharacter->model()->play("open");
     move(food, playerCharacter->get<FeedingMouth>()->eatingPoint(), 0.5f);
     scaleTo(food, 0, 0.5f).then([this, food] {
         flyingIn--;
         isOpen = false;
         play(eating);
-        playerCharacter->model()->play("Munching");
+        playerCharacter->model()->play("munch");
         if (std::ranges::find(eatenKinds, food->id) == eatenKinds.end()) {
             eatenKinds.push_back(food->id);
             if (static_cast<size_t>(count) < guests.size()) run(welcome(guests[static_cast<size_t>(count)]));

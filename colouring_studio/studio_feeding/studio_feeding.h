@@ -72,7 +72,7 @@ public:
     bool isEnd = false;
     float sinceFood = 0;  ///< since the last food came
 
-    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Animal; }
+    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::animal; }
     void feed(Ref<CarriedFood> food);
     void releaseFood(Ref<CarriedFood> food);
     void created() override;

@@ -37,7 +37,7 @@ void FishGame::initialize() {
     begin(smallest);
     playerFish = playerCharacter->get<PlayerFish>();
     playerFish->onFishFed.listen(this, &FishGame::removeBiscuit);
-    playerCharacter->model()->play("Swim");
+    playerCharacter->model()->play("swim");
 }
 
 void FishGame::sendThings() {
@@ -93,7 +93,7 @@ Routine FishGame::lightUp() {
 
 void FishGame::onResume() {
     LaneGame::onResume();
-    playerCharacter->model()->play("Swim");
+    playerCharacter->model()->play("swim");
 }
 
 }  // namespace colouring_studio

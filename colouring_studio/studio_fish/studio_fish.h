@@ -34,7 +34,7 @@ public:
     std::vector<Ref<Object>> spawnedBiscuits;
     Ref<PlayerFish> playerFish;
 
-    GameCategory gameCategory() const override { return GameCategory::Underwater; }
+    GameCategory gameCategory() const override { return GameCategory::underwater; }
     void removeBiscuit(Ref<Object> biscuit);
 
 protected:

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/game_scene_manager.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -80,7 +80,7 @@ TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     game.wait(3);
     EXPECT_EQ(play.timePlayed, time);
 
-    StudioEvents::onGameModeChangeRequested(GameMode::Menu);  // back, before it is done
+    StudioEvents::onGameModeChangeRequested(GameMode::menu);  // back, before it is done
     game.waitFor([&] { return !play.isPaused; }, 5);
     game.wait(0.5f);
     EXPECT_NEAR(visitor->position().x, place, 0.1f) << "a moment to look";
@@ -93,7 +93,7 @@ TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     game.waitFor([] { return activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging(); }, 5);
     scribbleOn(visitor->characterToDraw());
     StudioEvents::onQuickDrawCompleted(visitor->characterToDraw());
-    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
+    StudioEvents::onGameModeChangeRequested(GameMode::menu);
     game.waitFor([&] { return !play.isPaused; }, 5);
     game.wait(1);
     EXPECT_FALSE(visitor->drawIcon->isShown()) << "once is enough";

@@ -45,7 +45,7 @@ void FoodHopperPlay::hop() {
     play(hops.at((index - 1) % hops.size()));
     Vec2 goal = puddings[index]->position();
     move(camera, {camera->position().x, goal.y}, climb);
-    playerCharacter->model()->play("Hopping");
+    playerCharacter->model()->play("hop");
     jump(player, goal + Vec2{0, 0.3f}, hopHeight, 1, hopSeconds).then([this] { land(); });
 }
 
@@ -61,10 +61,10 @@ void FoodHopperPlay::land() {
 void FoodHopperPlay::hopToEnd() {
     onEndGameRequested();
     move(camera, {camera->position().x, tip->position().y}, climb);
-    playerCharacter->model()->play("Hopping");
+    playerCharacter->model()->play("hop");
     jump(player, tip->position(), hopHeight, 1, hopSeconds).then([this] {
         play(tune.back(), {.overlaps = true});
-        playerCharacter->model()->play("Happy");
+        playerCharacter->model()->play("happy");
         for (auto& one : party) one->play("happy");
         after(2, [this] { onGameWin(); });
     });

@@ -30,7 +30,7 @@ public:
     bool isInAir = false;
     bool isEnd = false;  ///< it is on its way to the tip
 
-    GameCategory gameCategory() const override { return GameCategory::Food; }
+    GameCategory gameCategory() const override { return GameCategory::food; }
     std::string mistakeInScene() const override;
 
 protected:

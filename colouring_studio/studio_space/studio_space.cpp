@@ -23,7 +23,7 @@ void SpaceRunGame::initialize() {
     playerRocket = playerCharacter->get<PlayerRocket>();
     playerRocket->onStarCollected.listen(this, &SpaceRunGame::removeStar);
     copy(hat, playerCharacter->model()->body());
-    playerCharacter->model()->play("Riding");
+    playerCharacter->model()->play("ride");
 }
 
 void SpaceRunGame::sendThings() {
@@ -58,7 +58,7 @@ Routine SpaceRunGame::land() {
 
 void SpaceRunGame::onResume() {
     LaneGame::onResume();
-    playerCharacter->model()->play("Riding");
+    playerCharacter->model()->play("ride");
 }
 
 }  // namespace colouring_studio

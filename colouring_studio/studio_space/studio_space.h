@@ -27,7 +27,7 @@ public:
     std::vector<Ref<Object>> stars;
     Ref<PlayerRocket> playerRocket;
 
-    GameCategory gameCategory() const override { return GameCategory::Monster; }
+    GameCategory gameCategory() const override { return GameCategory::monster; }
     void removeStar(Ref<Object> star);
 
 protected:

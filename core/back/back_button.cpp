@@ -19,7 +19,7 @@ void BackButton::rest() {
 }
 
 void BackButton::tapOnButton() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (isArmed) return leave();
     isArmed = true;
     waiting = run(waitForSecondTap());

@@ -8,11 +8,11 @@
 #include "engine/touch.h"
 
 void PopUp::open() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     show();
 }
 void PopUp::close() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     hide();
 }
 void PopUpCloser::created() {
@@ -72,6 +72,6 @@ void GameBackKey::goBack() {
 
 void HomeBackKey::goBack() {
     if (closeLastPopUp()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     quitGamePop->show();
 }

@@ -13,10 +13,10 @@ void ButtonTapAnimation::answer() {
 
 void ButtonSound::answer() {
     ButtonTapAnimation::answer();
-    if (soundType == SPECIFIC)
+    if (soundType == specific)
         play(audioClip);
     else
-        SoundManager::instance->playButtonSound();
+        playClick();
 }
 
 void SoftButtons::started() {

@@ -15,9 +15,9 @@ protected:
 /// The same with a sound: the usual click, or one of its own.
 class ButtonSound : public ButtonTapAnimation {
 public:
-    enum SoundType { DEFAULT, SPECIFIC };
+    enum SoundType { usual, specific };
     COMPONENT(ButtonSound, ButtonTapAnimation, soundType, audioClip)
-    SoundType soundType = DEFAULT;
+    SoundType soundType = usual;
     AudioClip audioClip;
 
 protected:

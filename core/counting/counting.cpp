@@ -49,14 +49,14 @@ void NumberCloud::setTappable(bool on) {
 }
 
 void NumberCloud::pressed() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     setTappable(false);
     if (isRight()) {
         copyAt(objectTemplate("core/effects/right_move"), position());
         return chosen();
     }
     if (count() > 0) {  // an empty one only wobbles
-        SoundManager::instance->playButtonSound(2);
+        playWrong();
         refused();
     }
     punch(this, {0.5f, 0}, 0.25f);  // it may be on its way down

@@ -130,6 +130,6 @@ void AdInHouseCanvas::started() {
 }
 
 void AdInHouseCanvas::inHouseCanvasClose() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     AdInHouse::instance->inHouseCanvasClose();
 }

@@ -54,7 +54,7 @@ std::vector<Ref<Collider>> Drag::withPointedAt(std::vector<Ref<Collider>> under)
 
 void Drag::accept() {
     copyAt(objectTemplate("core/effects/right_move"), position());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     settle();
 }
 
@@ -106,7 +106,7 @@ void Drag::wiggle() {
     move(this, place + Vec2{0.4f, 0}, 0.1f);
     move(this, place - Vec2{0.4f, 0}, 0.2f).after(0.1f);
     move(this, place, 0.1f).after(0.3f).then([this] { glideHome(); });
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     onRefused(this);
 }
 

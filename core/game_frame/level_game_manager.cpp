@@ -68,7 +68,7 @@ void LevelGameManager::playAgain() {
 }
 
 void LevelGameManager::leaveLevel() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     beginLevel();
 }
 

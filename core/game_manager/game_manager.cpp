@@ -177,7 +177,7 @@ void GameManager::openLink(const std::string& link) {
 Routine GameManager::openAfterSound(std::string link) {
     {
         InputLock::Hold still(buttonLock);
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         co_await seconds(0.6f);
     }
     openOrExplain(link);
@@ -198,6 +198,6 @@ void GameManager::moreAppsButtonClick() { openLink(moreApps); }
 void GameManager::openYoutube() { openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", "")); }
 
 void GameManager::exit() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     quitApp();
 }

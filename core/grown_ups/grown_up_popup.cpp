@@ -28,11 +28,11 @@ void GrownUpPopup::clear() {
 
 void GrownUpPopup::typeDigit(int index) {
     if (isShaking) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     std::string typed = inputText->text += std::to_string(index), expected = std::to_string(sumOfEquation);
     if (typed.size() < expected.size()) return;
     if (typed != expected) return refuse();
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     panel->hide();
     if (onPassed) onPassed();
 }
@@ -48,7 +48,7 @@ void GrownUpPopup::refuse() {
 }
 
 void GrownUpPopup::closeButtonClick() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     panel->hide();
 }
 

@@ -46,6 +46,6 @@ void PressAndHold::disabled() {
 }
 
 void PressAndHold::goHome() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     GameManager::instance->goToScene("0_HomeScreen");
 }

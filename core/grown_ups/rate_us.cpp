@@ -27,12 +27,12 @@ void RateUsManager::showRateUs() {
 
 void RateUsManager::hideRateUs() {
     if (app().buttonLock) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     rateUs->hide();
 }
 
 void RateUsManager::rateButtonClick() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     GrownUpPopup::instance->askThen([this] {
         if (rateUs && rateUs->isShown() && !staysAfterRating) hideRateUs();
         run(rate());
@@ -43,7 +43,7 @@ Routine RateUsManager::rate() {
     if (app().buttonLock) co_return;
     {
         InputLock::Hold still(app().buttonLock);
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         co_await seconds(0.6f);
     }
     openStarsPage();

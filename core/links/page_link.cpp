@@ -23,7 +23,7 @@ void PageLink::created() {
 std::string PageLink::address() const { return pageAddress(page); }
 
 void PageLink::openPage() const {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     openOrExplain(address());
 }
 

@@ -6,6 +6,6 @@
 void HiddenHint::enableObject() {
     if (isPositionUpdatable) setPosition(place);
     if (auto sprite = get<Sprite>()) sprite->setOn(true);
-    if (auto pulse = get<SpriteAnimation>(); pulse && animationType == SCALE) pulse->setOn(true);
-    if (auto hand = get<SlidingHand>(); hand && animationType == DRAG) hand->setOn(true);
+    if (auto pulse = get<SpriteAnimation>(); pulse && animationType == scale) pulse->setOn(true);
+    if (auto hand = get<SlidingHand>(); hand && animationType == drag) hand->setOn(true);
 }

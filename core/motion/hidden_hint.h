@@ -6,10 +6,10 @@
 /// a pulse, is switched on behind the scenes.
 class HiddenHint : public Component {
 public:
-    enum Kind { DRAG, SCALE };
+    enum Kind { drag, scale };
     COMPONENT(HiddenHint, Component, delayTimeToActive, animationType, isPositionUpdatable)
     float delayTimeToActive = 2;
-    Kind animationType = DRAG;
+    Kind animationType = drag;
     bool isPositionUpdatable = false;  ///< stands where `place` says
     static inline UntilClosed<Vec2> place;
 

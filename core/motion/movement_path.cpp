@@ -65,7 +65,7 @@ void FollowPath::startAgain() {
 void FollowPath::frame() {
     if (!isMoving || !point) return;
     float step = speed * frameSeconds();
-    setPosition(Type == MoveTowards ? towards(position(), point->position(), step)
+    setPosition(Type == moveTowards ? towards(position(), point->position(), step)
                                     : mix(position(), point->position(), std::clamp(step, 0.f, 1.f)));
     if (distance(position(), point->position()) < maxDistanceToGoal) reachPoint();
 }

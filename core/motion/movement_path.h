@@ -28,10 +28,10 @@ private:
 /// Moves its object from point to point along a path.
 class FollowPath : public Component {
 public:
-    enum Kind { MoveTowards, LerpTowards };  ///< evenly, or by a share of what is left
+    enum Kind { moveTowards, lerpTowards };  ///< evenly, or by a share of what is left
 
     COMPONENT(FollowPath, Component, Type, way, speed, maxDistanceToGoal, flip, flipNodeNo, isMoving)
-    Kind Type = MoveTowards;
+    Kind Type = moveTowards;
     Ref<MovementPath> way;
     float speed = 1;
     float maxDistanceToGoal = 0.1f;  ///< nearer than this counts as reached

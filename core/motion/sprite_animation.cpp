@@ -4,7 +4,7 @@
 
 void SpriteAnimation::enabled() {
     stopRoutines();
-    run(animationType == Scale ? pulse() : swap());
+    run(animationType == scale ? pulse() : swap());
     if (isPlaySound) play(SoundManager::instance->handAppear, {.overlaps = true});
 }
 
@@ -16,7 +16,7 @@ Routine SpriteAnimation::pulse() {
 }
 
 Routine SpriteAnimation::swap() {
-    if (animationSequence == Reverse) std::reverse(pictures.begin(), pictures.end());
+    if (animationSequence == reverse) std::reverse(pictures.begin(), pictures.end());
     while (true) {
         co_await seconds(changeInterval);
         for (auto& picture : pictures) {
@@ -32,21 +32,21 @@ namespace {
 /// How far outside its place an element waits, in units.
 Vec2 outside(PanelEntrance::Side side) {
     switch (side) {
-        case PanelEntrance::Left:
+        case PanelEntrance::left:
             return {-15, 0};
-        case PanelEntrance::Right:
+        case PanelEntrance::right:
             return {15, 0};
-        case PanelEntrance::Top:
+        case PanelEntrance::top:
             return {0, 5};
-        case PanelEntrance::Bottom:
+        case PanelEntrance::bottom:
             return {0, -11};
-        case PanelEntrance::TopLeft:
+        case PanelEntrance::topLeft:
             return {-10, 10};
-        case PanelEntrance::TopRight:
+        case PanelEntrance::topRight:
             return {10, 10};
-        case PanelEntrance::BottomLeft:
+        case PanelEntrance::bottomLeft:
             return {-10, -10};
-        case PanelEntrance::BottomRight:
+        case PanelEntrance::bottomRight:
             return {10, -10};
     }
     return {};
@@ -57,12 +57,12 @@ Vec2 outside(PanelEntrance::Side side) {
 void PanelEntrance::enabled() {
     for (auto& one : elements) {
         Ref<Object> element = one.element;
-        if (one.animationType != Scale) {
+        if (one.animationType != Kind::scale) {
             Vec2 place = element->localPosition();
             element->setLocalPosition(place + outside(one.from));
             moveLocal(element, place, one.animationTime).after(one.delayTime).ease(one.easeType);
         }
-        if (one.animationType != Position) {
+        if (one.animationType != Kind::position) {
             Vec2 scale = element->localScale();
             element->setLocalScale(one.fromScale);
             scaleTo(element, scale, one.animationTime).after(one.delayTime).ease(one.easeType);

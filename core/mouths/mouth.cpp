@@ -16,18 +16,18 @@ void Mouth::frame() {
 
 void Mouth::fingerCame() {
     isDown = true;
-    if (isFree) animator->play("Mopen");
+    if (isFree) animator->play("open");
 }
 
 void Mouth::fingerLeft() {
     isDown = false;
-    if (animator->state() == "Mopen") animator->play("idle");  // it finishes what it chews
+    if (animator->state() == "open") animator->play("idle");  // it finishes what it chews
 }
 
 void Mouth::meet(Ref<FlyingBite> bite) {
     if (!isFree) return;
     auto state = animator->state();
-    if (state == "Mopen") {
+    if (state == "open") {
         run(bite->isChilli ? tasteChilli(bite) : eat(bite));
     } else if (state == "idle" || state == "drop") {
         animator->play("drop");

@@ -7,7 +7,7 @@
 class FlyingBite;
 
 /// A figure that eats what flies into its mouth while a finger holds it open; from a closed mouth all bounces off. Its animator
-/// knows "idle", "Mopen", "eating", "spicy" and "drop".
+/// knows "idle", "open", "eating", "spicy" and "drop".
 class Mouth : public Component {
 public:
     COMPONENT(Mouth, Component, characterId, playerCollider, chilliSound, eatingSound)
@@ -28,7 +28,7 @@ public:
     void fingerLeft();
     void meet(Ref<FlyingBite> bite);
     /// Its mouth is open as long as a finger holds it.
-    void rest() { animator->play(isDown ? "Mopen" : "idle"); }
+    void rest() { animator->play(isDown ? "open" : "idle"); }
     /// Takes nothing any more.
     void close();
 

@@ -21,12 +21,12 @@ void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
 }
 
 void NextGamePopUp::nextGameClick() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     GameManager::instance->goToScene(nextGame);
 }
 
 void NextGamePopUp::close() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     hide();
     onStay();
 }

@@ -30,7 +30,7 @@ void PackCover::released() {
 void PackCover::fetch() {
     auto& packs = *GamePacks::instance;
     if (!packs.isOnline()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     packs.openPopUp();
     if (!packs.isDownloading) packs.loadAsynchronously(pack);
 }

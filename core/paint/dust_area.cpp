@@ -6,7 +6,7 @@
 
 void DustArea::created() {
     PaintSurface::created();
-    brushKind = BrushKind::Eraser;
+    brushKind = BrushKind::eraser;
     settle();
 }
 

@@ -86,7 +86,7 @@ Ref<Object> PaintBox::addPan(int section) {
     auto pan = copy(objectTemplate("core/paint/pan"), colourSections.at(section));
     pan->name = names.at(section) + std::to_string(id);
     pan->get<Button>()->onTap.add(this, [this, section, id] {
-        section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : SoundManager::instance->playButtonSound();
+        section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : playClick();
         pick(section, id);
     });
     pans.push_back(pan);
@@ -137,7 +137,7 @@ void PaintBox::selectColourSection(int id) {
 
 void PaintBox::bringBack() {
     showOnly(colourSections, openRow);
-    bool isErasing = brush == PaintSurface::BrushKind::Eraser;
+    bool isErasing = brush == PaintSurface::BrushKind::eraser;
     showOnly(tools, isErasing ? -1 : openRow);
     if (eraserTick) eraserTick->setShown(isErasing);
 }
@@ -192,7 +192,7 @@ void PaintBox::layWandDown() {
 void PaintBox::selectEraser() {
     appearDrawer();
     isMagic = false;
-    brush = PaintSurface::BrushKind::Eraser;
+    brush = PaintSurface::BrushKind::eraser;
     onTool();
     bringBack();
     tick(openRow, -1);
@@ -215,7 +215,7 @@ void PaintBox::slideDrawer(float x) {
 }
 
 void PaintBox::sprinkle(Vec2 place) {
-    if (brush == PaintSurface::BrushKind::Eraser) return;
+    if (brush == PaintSurface::BrushKind::eraser) return;
     colourParticle->tints = {brush == pen ? PaintSurface::takenColour : Colour{}};
     colourParticle->setPosition(place);
     colourParticle->show();

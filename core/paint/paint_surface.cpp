@@ -63,7 +63,7 @@ Vec2 PaintSurface::inPixels(Vec2 place) const {
 Vec2 PaintSurface::barestPlace() const {
     return barestPlace([&](int x, int y) {
         Pixel now = seenTexture.at(x, y);
-        if (brushKind == BrushKind::Eraser) return now.a > 0;
+        if (brushKind == BrushKind::eraser) return now.a > 0;
         if (!original) return now.a == 0;
         return original.at(x, y).a > 0 && (startsEmpty ? now.a == 0 : now == original.at(x, y));
     });
@@ -205,7 +205,7 @@ void PaintSurface::tellOfMove(Stroke& stroke, const Finger& finger) {
     if (std::abs(way.x) <= stillness && std::abs(way.y) <= stillness) return;
     stroke.heard = finger.screen;
     onMove(brushAt(finger));
-    auto& sound = brushKind == BrushKind::Eraser ? eraserSound : brushSound;
+    auto& sound = brushKind == BrushKind::eraser ? eraserSound : brushSound;
     if (!sound) return;
     playing = sound;
     play(sound);
@@ -249,7 +249,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
             if (distance >= reach) continue;
             Pixel& pixel = pixels[size_t(y) * width + x];
             Pixel was = pixel;
-            if (brushKind == BrushKind::GlowDraw) {
+            if (brushKind == BrushKind::glowDraw) {
                 glow(pixel, distance / reach);
             } else {
                 float share = cover(distance), there = before && share < 1 ? cover(before->distance(place)) : 0;
@@ -276,7 +276,7 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
             return laid(pen);
         case BrushKind::stickerImage:
             return pattern ? laid(pattern.pixels()[size_t(y % pattern.height()) * pattern.width() + x % pattern.width()]) : there;
-        case BrushKind::Eraser:
+        case BrushKind::eraser:
             return keepsShape && !startsEmpty ? original.at(x, y) : Pixel{there.r, there.g, there.b, 0};
         default:
             return there;

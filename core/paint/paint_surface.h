@@ -16,9 +16,9 @@ public:
     enum class BrushKind {
         colourImage,   ///< the pen's colour
         stickerImage,  ///< `pattern`
-        Eraser,
-        Stencil,   ///< nothing, unless a game says what
-        GlowDraw,  ///< a neon line in the pen's colour
+        eraser,
+        stencil,   ///< nothing, unless a game says what
+        glowDraw,  ///< a neon line in the pen's colour
     };
     COMPONENT(PaintSurface, Component, brushKind, eraserSize, sheet, startsEmpty, keepsShape, keepsStrokes, brushSound,
               eraserSound)

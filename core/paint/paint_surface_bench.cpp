@@ -19,7 +19,7 @@ void scribble(benchmark::State& state) {
     sheet->get<Sprite>()->picture = Picture::from(canvas);
     auto surface = sheet->add<PaintSurface>();
     surface->eraserSize = 22;
-    surface->brushKind = state.range(1) ? PaintSurface::BrushKind::GlowDraw : PaintSurface::BrushKind::colourImage;
+    surface->brushKind = state.range(1) ? PaintSurface::BrushKind::glowDraw : PaintSurface::BrushKind::colourImage;
     PaintSurface::takenColour = {1, 0, 0};
     int count = static_cast<int>(state.range(0)), step = 0;
     auto placeOf = [&](int finger) {

@@ -112,8 +112,8 @@ TEST_F(Painting, WhatTheBrushesLeave) {
     for (auto& one :
          {Case{Type::colourImage, false, clear, red, 1, 0}, Case{Type::colourImage, true, clear, {255, 0, 0, 0}, 0, 0},
           Case{Type::colourImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
-          Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0}, Case{Type::Eraser, false, {9, 8, 7, 50}, clear, 0, 1},
-          Case{Type::Eraser, false, clear, clear, 0, 0}, Case{Type::Stencil, false, blue, blue, 0, 0}}) {
+          Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0}, Case{Type::eraser, false, {9, 8, 7, 50}, clear, 0, 1},
+          Case{Type::eraser, false, clear, clear, 0, 0}, Case{Type::stencil, false, blue, blue, 0, 0}}) {
         surface->setPixels(Texture(400, 200, one.before));
         surface->pattern = stripes;
         surface->brushKind = one.type;
@@ -156,7 +156,7 @@ TEST_F(Painting, AnEraserBringsBackWhatKeepsItsShape) {
         stroke({{-1, 0}, {1, 0}});
         EXPECT_EQ(at(-0.5f, 0), red) << startsEmpty;
         EXPECT_EQ(at(0.5f, 0).a, 0) << "beside its picture";
-        surface->brushKind = PaintSurface::BrushKind::Eraser;
+        surface->brushKind = PaintSurface::BrushKind::eraser;
         stroke({{-1, 0}, {1, 0}});
         EXPECT_EQ(at(-0.5f, 0).a, startsEmpty ? 0 : 255);
         EXPECT_EQ(at(-0.5f, 0).b, startsEmpty ? 0 : 255);
@@ -192,7 +192,7 @@ TEST_F(Painting, AStrokeStaysOnThePartWhereItBegan) {
 TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
     auto dust = addSurface(Texture(400, 200, blue));
     surface->hide();
-    dust->brushKind = PaintSurface::BrushKind::Eraser;
+    dust->brushKind = PaintSurface::BrushKind::eraser;
     dust->eraserSize = 300;
     stroke({{-1, 0}, {1, 0}, {-1, 0}});
     EXPECT_EQ(dust->cleared, 400 * 200);
@@ -204,7 +204,7 @@ TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
 }
 
 TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
-    surface->brushKind = PaintSurface::BrushKind::GlowDraw;
+    surface->brushKind = PaintSurface::BrushKind::glowDraw;
     surface->eraserSize = 20;
     stroke({{-1, 0}, {1, 0}});
     Pixel rim = at(0, 0.16f);
@@ -219,7 +219,7 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
 }
 
 TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
-    surface->brushKind = PaintSurface::BrushKind::GlowDraw;
+    surface->brushKind = PaintSurface::BrushKind::glowDraw;
     surface->eraserSize = 40;
     stroke({{-1, 0.25f}, {1, 0.25f}});
     PaintSurface::takenColour = {0, 0, 1};

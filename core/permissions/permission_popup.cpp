@@ -29,11 +29,11 @@ void PermissionPopup::permissionYesButtonClick() {
 }
 
 void PermissionPopup::openSettingsYesButtonClick() {
-    if (!GameManager::instance->buttonLock) SoundManager::instance->playButtonSound(0);
+    if (!GameManager::instance->buttonLock) playClick();
 }
 
 void PermissionPopup::openSettingsNoButtonClick() {
     if (GameManager::instance->buttonLock) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     popup->hide();
 }

@@ -62,7 +62,7 @@ void PetChooser::arrived() {
 
 void PetChooser::onCharacterButtonTap(int id) {
     if (!toggled) return;  // it is closing already
-    SoundManager::instance->playButtonSound();
+    playClick();
     chosenPet = id;
     changeAnimation(id);
     onCharacterButtonClick();

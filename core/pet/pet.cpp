@@ -61,15 +61,15 @@ void Pet::play(const std::string& name) {
 }
 
 void Pet::fidget() {
-    static const std::vector<const char*> ways{"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
-    if (plays("Baby_All_Through")) play(randomOf(ways));
+    static const std::vector<const char*> ways{"show", "clap", "mama", "dance", "giggle"};
+    if (plays("idle")) play(randomOf(ways));
 }
 
 void Pet::frame() {
     if (!isPointerPressed() || GameManager::instance->worldLock || isPointerOverInterface()) return;
     for (auto& touched : collidersAt(pointer().position()))
         for (auto [part, reaction] :
-             {std::pair{"Head", "Touch_Head"}, {"Hand", "Touch_Hands"}, {"Belly", "Touch_Belly"}, {"Leg", "Touch_Feet"}})
+             {std::pair{"Head", "patted"}, {"Hand", "clap"}, {"Belly", "giggle"}, {"Leg", "feet_tickled"}})
             if (touched->object().tag == part && touched->object().getAbove<Pet>() == this) {
                 if (!plays("walk")) return play(reaction);  // else it would slide along
                 if (auto voice = get<PetVoice>()) voice->playSound(reaction);

@@ -55,12 +55,12 @@ TEST(Pets, FidgetOnlyWhenTheyRest) {
     setContentFolder({});
     app.managers->add<PetOutfits>();
     auto pet = copy(objectTemplate("core/pet/pet"))->get<Pet>();
-    pet->play("Giggle");
+    pet->play("giggle");
     pet->fidget();
-    EXPECT_TRUE(pet->plays("Giggle"));
-    pet->play("Baby_All_Through");
+    EXPECT_TRUE(pet->plays("giggle"));
+    pet->play("idle");
     pet->fidget();
-    EXPECT_FALSE(pet->plays("Baby_All_Through"));
+    EXPECT_FALSE(pet->plays("idle"));
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ Routine arrival(const std::future<Result>& coming) {
 }  // namespace
 
 void WallPicture::selectImage() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PictureGallery::instance->showSelectedImage(image->picture, imagePath, imageIndex);
 }
 

@@ -65,7 +65,7 @@ void RepairBrush::rest() {
 }
 
 void ColourTab::tapped() {
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     stars(position());
     punchScale(this, {0.3f, 0.3f}, 0.3f);
     tick->show();

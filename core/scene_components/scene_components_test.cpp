@@ -203,7 +203,7 @@ TEST_F(SceneComponents, PicturesTakeTurnsInBothDirections) {
     for (int i = 0; i < 3; i++) pictures.push_back(Picture::from(Texture(4, 4)));
     auto animation = lamp->add<SpriteAnimation>();
     animation->pictures = pictures;
-    animation->animationSequence = SpriteAnimation::Reverse;
+    animation->animationSequence = SpriteAnimation::reverse;
     animation->setOn(false);
     for (bool isReversed : {true, false}) {
         animation->setOn(true);
@@ -223,7 +223,7 @@ TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
     sign->setLocalPosition({1, 2});
     panel->hide();
     auto animator = panel->add<PanelEntrance>();
-    animator->elements = {{.animationType = PanelEntrance::PositionAndScale, .element = sign, .fromScale = {0.5f, 0.5f}}};
+    animator->elements = {{.animationType = PanelEntrance::Kind::positionAndScale, .element = sign, .fromScale = {0.5f, 0.5f}}};
     panel->show();
     EXPECT_EQ(sign->localPosition(), (Vec2{-14, 2}));
     EXPECT_EQ(sign->localScale(), (Vec2{0.5f, 0.5f}));

@@ -59,7 +59,7 @@ void SceneLink::created() {
 }
 
 void SceneLink::tapped() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GameManager::instance->selectedSubmenuName = sceneName;
     GameManager::instance->goToScene(sceneName);
 }

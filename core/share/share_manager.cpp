@@ -40,7 +40,7 @@ void ShareManager::shareImage(const std::string& imagePath) {
 Routine ShareManager::shareAfterSound(std::string imagePath) {
     {
         InputLock::Hold still(GameManager::instance->buttonLock);
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         co_await seconds(0.6f);
     }
     constexpr const char* text = "TRY THIS AWESOME KIDS PETCARE GAME. GET IT ON THE PLAYSTORE AT -";

@@ -37,7 +37,7 @@ void BuyPop::onBuyButtonClick() {
     smileys -= price;
     std::exchange(unlock, nullptr)();
     GameManager::instance->saveGameData();
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, object().parent());
     purse->text = std::to_string(smileys);
     buyButton->get<Collider>()->setOn(false);

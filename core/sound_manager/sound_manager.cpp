@@ -172,3 +172,7 @@ void play(const AudioClip& clip, PlayOptions options) {
 void hush(const AudioClip& clip) {
     if (SoundManager::instance) SoundManager::instance->stopSound(clip);  // it is gone before the last scene
 }
+
+void playClick() { SoundManager::instance->playButtonSound(); }
+void playRight() { SoundManager::instance->playButtonSound(1); }
+void playWrong() { SoundManager::instance->playButtonSound(2); }

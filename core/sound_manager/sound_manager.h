@@ -24,7 +24,7 @@ public:
     OPERATIONS(SoundManager, toggleSound, toggleMusic, stopMusic)
     AudioClip defaultButtonSound;
     AudioClip handAppear;
-    std::vector<AudioClip> buttonSound;  ///< 0 the click, 1 a right move, 2 a wrong one
+    std::vector<AudioClip> buttonSound;  ///< the click, that of a right move, that of a wrong one
     std::vector<AudioClip> endSounds;
     AudioClip menuMusic;  ///< the menu's music
 
@@ -93,3 +93,7 @@ struct PlayOptions {
 void play(const AudioClip& clip, PlayOptions options = {});
 /// Ends all that plays this sound.
 void hush(const AudioClip& clip);
+
+void playClick();  ///< what every button says
+void playRight();  ///< after a right move
+void playWrong();  ///< after a wrong one

@@ -78,7 +78,7 @@ void Topping::letGo() {
         setPosition(ground->nearestPlace(position()));
         return stickTo(ground);
     }
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     Drag::onRefused(this);
     fall();
 }
@@ -90,7 +90,7 @@ void Topping::fall() {
 }
 
 void Topping::stickTo(Ref<ToppingGround> ground) {
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     isDropped = true;
     object().setParent(ground->holder);
     object().setLocalScale(stuckSize);
@@ -135,7 +135,7 @@ void Topping::released() {
 // ---- The panel
 
 void ToppingMaker::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     taken = copyAt(item, touchingFinger().position())->get<Topping>();
     if (auto sprite = taken->get<Sprite>(); sprite && !sprite->picture) sprite->picture = get<Sprite>()->picture;
     made(taken);

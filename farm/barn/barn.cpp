@@ -31,7 +31,7 @@ void HenPerch::opened() {
 
 void LayingHen::fed(bool isWished) {
     if (!isWished) return;
-    does("Lay_Egg");
+    does("lay");
     after(1.2f, &LayingHen::lay);
 }
 

@@ -291,7 +291,7 @@ Ref<Creature> OldCrow::victim() const {
 }
 
 void OldCrow::lookInnocent() {
-    get<Animator>()->play("crow innocent");
+    get<Animator>()->play("look_innocent");
     World::soundFrom("whistling", position());
 }
 
@@ -300,7 +300,7 @@ void OldCrow::answer() { isAtWork ? lookInnocent() : void(run(fall())); }
 /// Who is hit is decided when it lands.
 Routine OldCrow::fall() {
     While aiming(isAtWork);
-    get<Animator>()->play("crow press");
+    get<Animator>()->play("press");
     World::soundFrom("caw", position());
     co_await seconds(0.7f);
     Vec2 from = position() + Vec2{0, 0.1f};

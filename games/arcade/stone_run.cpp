@@ -165,7 +165,7 @@ Routine StoneRun::stopGame() {
 }
 
 void StoneRun::replay() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     endCircle->setPosition(replayPanel->getBelow<Figure>()->point("mouth"));
     endCircle->get<ClosingCircle>()->close(1).then([this] { openScene(object().scene().name); });
 }

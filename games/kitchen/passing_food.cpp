@@ -55,7 +55,7 @@ void PassingFood::showWay(Ref<SlidingHand> hand, Ref<Object> to) {
 }
 
 void PassingFood::tumbleAway(float hop, float time) {
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     onRefused(this);
     move(this, position() + Vec2{0, hop}, time).ease(Ease::linear).then([this] {
         turnTo(this, -45, 0.2f);

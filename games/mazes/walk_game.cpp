@@ -22,7 +22,7 @@ void WalkerTap::pressed() {
         return;
     }
     get<Collider>()->setOn(false);
-    game.act(WalkGameManager::CORRECT);
+    game.act(WalkGameManager::Movement::correct);
     after(1.9f, [this] { get<Collider>()->setOn(true); });
 }
 
@@ -102,16 +102,16 @@ void WalkLevel::pave() {
 /// One hole at each stop is harder than the others, and the second road is harder than the first.
 void WalkLevel::drawDifficulties() {
     bool isSecond = WalkGameManager::instance->isSecondRoad;
-    Difficulty usual = isSecond ? MEDIUM : EASY, harder = isSecond ? HARD : MEDIUM;
-    difficulties = {{isSecond ? HARD : EASY}, {usual, usual}, {usual, usual, usual}};
+    Difficulty usual = isSecond ? medium : easy, harder = isSecond ? hard : medium;
+    difficulties = {{isSecond ? hard : easy}, {usual, usual}, {usual, usual, usual}};
     difficulties[1][randomInt(0, 2)] = harder;
-    difficulties[2][randomInt(0, 3)] = HARD;
+    difficulties[2][randomInt(0, 3)] = hard;
 }
 
 void WalkLevel::chooseNext() {
     auto& game = *WalkGameManager::instance;
-    moveUp = realm == UNDERGROUND || (realm == NORMAL && randomInt(0, 2) == 1);
-    nextLevel = realm != NORMAL ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
+    moveUp = realm == underground || (realm == normal && randomInt(0, 2) == 1);
+    nextLevel = realm != normal ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
     nextPlace = (moveUp ? nextAbove : nextBelow)->position();
 }
 
@@ -145,7 +145,7 @@ void WalkLevel::startWalking() {
     game.get<PassingStars>()->begin();
     follow(game.walker, stretch, duration, false, [this](int index) { onPointChange(index); })
         .after(delay)
-        .onStart([] { WalkGameManager::instance->act(WalkGameManager::WALK); })
+        .onStart([] { WalkGameManager::instance->act(WalkGameManager::Movement::walk); })
         .then([this] { endPart(); });
 }
 
@@ -162,12 +162,12 @@ void WalkLevel::endPart() {
         game.isMoving = false;
         play(game.stopSound);
         game.halt();
-        game.act(WalkGameManager::OBSTACLE);
+        game.act(WalkGameManager::Movement::obstacle);
         offering = run(openStop());
         return;
     }
     game.halt();
-    game.act(WalkGameManager::IDLE);
+    game.act(WalkGameManager::Movement::idle);
     if (game.isSecondRoad) {
         game.get<PassingStars>()->end();
         game.house->light(false);
@@ -192,7 +192,7 @@ Routine WalkLevel::travelTo(Ref<WalkLevel> next) {
         move(lift, target, game->rideTime).after(game->rideDelay);
     } else {
         game->flowDown(waterfall, target);
-        game->act(WalkGameManager::FALL);
+        game->act(WalkGameManager::Movement::fall);
         play(game->boingSound);
     }
     co_await move(game->walker, target, game->rideTime).after(game->rideDelay);
@@ -218,7 +218,7 @@ void WalkLevel::greet() {
 }
 
 void WalkLevel::pieceFitted() {
-    WalkGameManager::instance->act(WalkGameManager::CORRECT);
+    WalkGameManager::instance->act(WalkGameManager::Movement::correct);
     offering.stop();
     if (++dropCount < wanted.size()) {
         offering = run(offerPieces());

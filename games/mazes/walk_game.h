@@ -35,9 +35,9 @@ private:
 /// second one, up or down.
 class WalkLevel : public Component {
 public:
-    enum Realm { HEAVEN, NORMAL, UNDERGROUND };
+    enum Realm { heaven, normal, underground };
     COMPONENT(WalkLevel, Component, realm, stops, corners, partEnds, lift, waterfall, nextAbove, nextBelow, ropeTemplate, road)
-    Realm realm = NORMAL;
+    Realm realm = normal;
     std::vector<Ref<Object>> stops;    ///< below each are the places of its holes
     std::vector<Vec2> corners;         ///< of the road, on this object
     std::vector<int> partEnds;         ///< the corners where the parts of the road end
@@ -93,7 +93,7 @@ private:
     void showHints();
     Routine pullUpAll(float height);
     Routine pullUp(Ref<Rope> rope, Ref<RopePiece> piece, float height);
-    enum Difficulty { EASY, MEDIUM, HARD };
+    enum Difficulty { easy, medium, hard };
     std::vector<std::vector<Difficulty>> difficulties;  ///< of the holes at each stop
     RoutineHandle offering;                             ///< pieces are still coming down
     std::vector<Ref<Onlooker>> neighbours;              ///< those whom the mascot has yet to pass, the farthest first
@@ -103,7 +103,7 @@ private:
 class WalkGameManager : public MiniGameManager {
 public:
     /// What the mascot does.
-    enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
+    enum class Movement { idle, walk, obstacle, correct, fall };
     MANAGER(WalkGameManager, MiniGameManager, walkerTemplate, pieceTemplate, house, ropePlaces, easyHoles, mediumHoles, hardHoles,
             allShapes, normalLevel, heavenLevel, undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound,
             ropeBreakSound, fallSound, fitSound, lightSound)

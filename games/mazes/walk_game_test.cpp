@@ -9,11 +9,11 @@ TEST(WalkGame, EachRoadLeadsToTheRightOne) {
         level->show();
         auto road = level->get<WalkLevel>();
         bool isUp = road->nextPlace.y > level->position().y;
-        if (road->realm == WalkLevel::NORMAL) {
+        if (road->realm == WalkLevel::normal) {
             EXPECT_EQ(road->nextLevel, isUp ? game->heavenLevel : game->undergroundLevel);
         } else {
             EXPECT_EQ(road->nextLevel, game->normalLevel);
-            EXPECT_EQ(isUp, road->realm == WalkLevel::UNDERGROUND);
+            EXPECT_EQ(isUp, road->realm == WalkLevel::underground);
         }
     }
 }

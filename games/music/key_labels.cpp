@@ -27,7 +27,7 @@ void KeyLabels::started() {
 }
 
 void KeyLabels::change() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (writing.isRunning()) return;
     areSyllables = !areSyllables;
     writing = run(write());

@@ -35,7 +35,7 @@ void CarRow::frame() {
     if (!isPointerReleased() || isPointerOverInterface() || !mainCamera()->view().holds(position())) return;
     int by = wishedWay(), former = middle;
     if (by != 0) slide(by);
-    if (middle != former) SoundManager::instance->playButtonSound(0);
+    if (middle != former) playClick();
 }
 
 void CarRow::showWays() {

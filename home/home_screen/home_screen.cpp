@@ -24,7 +24,7 @@ namespace {
 constexpr const char* languageIsOpen = "LANGUAGEISOPEN";  // the app was ended before somebody chose one
 
 GameManager& app() { return *GameManager::instance; }
-void click() { SoundManager::instance->playButtonSound(0); }
+void click() { playClick(); }
 
 }  // namespace
 

@@ -51,7 +51,7 @@ void Coffin::answer() {
 void HauntedHouse::answer() {
     bool isDara = std::exchange(isDaraNext, !isDaraNext);
     auto animator = get<Animator>();
-    animator->play(isDara ? "dracula dara" : "Tap");
+    animator->play(isDara ? "greet_dracula" : "Tap");
     play(AudioClip(isDara ? "dara-laugh" : "dracula-laugh"), {.overlaps = true});
     restFor(animator->length());
 }
@@ -65,8 +65,8 @@ void SpookyScene::enabled() {
 void SpookyScene::disabled() { HomeScreen::onArrived.forget(this); }
 
 void SpookyScene::play() {
-    house->get<Animator>()->play("dracula dara");
-    vampire->play("dracula_sleep");
+    house->get<Animator>()->play("greet_dracula");
+    vampire->play("sleep_in_coffin");
 }
 
 void SpookyScene::showCoffin(const Ref<Animator>& coffin) {
@@ -112,7 +112,7 @@ void BurstingApple::pressed() {
     Vec2 size = object().localScale();
     if (size == Vec2{1, 1}) {
         scaleTo(this, ripe, 1).ease(Ease::sineIn);
-        SoundManager::instance->playButtonSound(1);
+        playRight();
     } else if (size.x == ripe) {
         copyAt(blastTemplate, position());
         object().setLocalScale(0);

@@ -36,7 +36,7 @@ void AudioRecorder::appPaused(bool isPaused) {
 
 void AudioRecorder::askToRecord() {
     if (SettingsPanel::isLocked()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     permissions->ask({"android.permission.RECORD_AUDIO", "microphone Permission required", "enable microphone permission",
                       [this] { toggle(); }});
 }
@@ -103,7 +103,7 @@ void AudioRecorder::recordAgain() {
 
 void AudioRecorder::close() {
     if (SettingsPanel::isLocked()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     stopRoutines();
     voice->stop();
     player->hide();

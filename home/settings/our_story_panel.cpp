@@ -21,7 +21,7 @@ void OurStoryPanel::highlight(std::optional<int> section) {
 }
 
 void OurStoryPanel::read(int section) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (selected == section) return;
     highlight(section);
     scroll->stop();

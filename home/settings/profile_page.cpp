@@ -79,7 +79,7 @@ void ProfilePage::chooseHead(int id) {
 void ProfilePage::askForCamera() {
     if (SettingsPanel::isLocked()) return;
     AnalyticsManager::instance->logEvent("User_ProfilePicture_Click");
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { takePhoto(); }});
 }

@@ -48,7 +48,7 @@ void SettingsPanel::refresh() {
 void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = switchPictures.at(isOn ? 0 : 1); }
 
 void SettingsPanel::close() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     get<PopUp>()->stay();  // below what may open now
     onPageChanged();
     if (!object().child("PlaybackDialog")->isShown()) hide();
@@ -58,7 +58,7 @@ void SettingsPanel::close() {
 
 void SettingsPanel::changePanel(int id) {
     if (isLocked()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     open(id);
 }
 
@@ -79,7 +79,7 @@ void SettingsPanel::open(int id) {
 
 void SettingsPanel::changeLanguage() {
     if (isLocked()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     GameManager::instance->gameData.language = languages->chosen;
     GameManager::instance->saveGameData();
     GameManager::instance->setLanguageFile();
@@ -101,7 +101,7 @@ void SettingsPanel::toggleMusic() {
 
 void SettingsPanel::toggleHold() {
     if (isLocked()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     bool& isOff = GameManager::instance->gameData.isPressHoldOff;
     isOff = !isOff;
     GameManager::instance->saveGameData();

@@ -18,7 +18,7 @@ void CategoryMenu::open(Ref<Object> popUp) {
     Ref<Object> panel = popUp->child("Panel");
     panel->setLocalScale(0.3f);
     scaleTo(panel, 1, 0.3f).ease(Ease::backOut);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
 }
 
 void CategoryMenu::openTreasures() { open(treasures); }
@@ -28,7 +28,7 @@ void CategoryMenu::loadRewardGame(std::string sceneName) {
         RewardPacks::instance->startRewardAssetsDownload();
     else if (!GameManager::instance->worldLock)
         GameManager::instance->goToScene(sceneName);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
 }
 
 void CategoryMenu::choosePetFor(const std::string& game) {
@@ -43,9 +43,9 @@ void CategoryMenu::playWith(int pet) {
 }
 
 void CategoryMenu::askForCamera(const std::string& game) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     auto open = [game] {
-        SoundManager::instance->playButtonSound();
+        playClick();
         GameManager::instance->goToScene(game);
         Constant::isCameraSelected = true;
     };

@@ -25,7 +25,7 @@ void GameItem::choose() {
     if (!category) return logMistake("the list of games has no category for " + name());
     GameManager::instance->categoryGames = category->allGames;
     GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     open();
 }
 

@@ -14,6 +14,6 @@ void SubMenuVehicle::started() { SoundManager::instance->playMusic(music, true);
 void SubMenuVehicle::playButton() { GameManager::instance->goToScene("0_SubMenuVehicle"); }
 
 void SubMenuVehicle::settingsButton() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     GrownUpPopup::instance->askThen([this] { settingsPanel->show(); });
 }

@@ -68,11 +68,11 @@ void PetArrival::cheer() {
 
 void PetArrival::open(std::string sceneName) {
     if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
             chosenPet = pet->number();
-            pet->play("Clapping");
+            pet->play("clap");
         }
     PetHouse::instance->goToScene(sceneName);
 }
@@ -128,13 +128,9 @@ void BabyRoom::started() {
     int& kept = GameManager::instance->gameData.henSize;
     eaten = kept < 0 || kept >= eggAt ? 0 : kept;
     grow(0);
-    look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
+    hen->get<Animator>()->play("idle");
     countToSleep();
     run(spawnWorms());
-}
-
-void BabyRoom::look(const char* little, const char* big, const char* bigger) {
-    hen->get<Animator>()->play(eaten < bigFrom ? little : eaten < biggerFrom ? big : bigger);
 }
 
 /// Rounder with every worm, and now and then another hen.
@@ -206,7 +202,7 @@ void BabyRoom::holdWorm(Ref<Worm> held) {
     hush(AudioClip("snore"));
     play(AudioClip("hens-cluck"), {.loops = true});
     hen->get<Figure>()->lookAt(held);
-    look("little_henfollowup", "big_hen_follow_up", "big_hen_followup2");
+    hen->get<Animator>()->play("run");
 }
 
 void BabyRoom::letGo(Ref<Worm> held) {
@@ -215,8 +211,7 @@ void BabyRoom::letGo(Ref<Worm> held) {
     hen->get<Figure>()->lookAround();
     countToSleep();
     Vec2 place = held->position();
-    if (distance(place, hen->get<Collider>()->bounds().nearest(place)) > reach)
-        return look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
+    if (distance(place, hen->get<Collider>()->bounds().nearest(place)) > reach) return hen->get<Animator>()->play("idle");
     held->destroy();
     eaten++;
     auto& data = GameManager::instance->gameData;
@@ -229,8 +224,8 @@ void BabyRoom::letGo(Ref<Worm> held) {
 }
 
 Routine BabyRoom::feed() {
-    While growing(isHenGrowthDone);
-    look("little_hen_eating", "big_hen_eating", "Big_henEating2");
+    While growing(isHenGrowing);
+    hen->get<Animator>()->play("enjoy");
     play(AudioClip("munch"), {.overlaps = true});
     PetArrival::instance->watch(hen);
     co_await seconds(2.2f);
@@ -239,8 +234,7 @@ Routine BabyRoom::feed() {
     play(AudioClip(isOther ? "wand" : "inflate"), {.overlaps = true});
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
-    look(isOther ? "little_hen2_transformation" : "little_hen_shake", isOther ? "big_hen_transformationanim" : "big_hen_shake",
-         "big_hen_transformationanim");
+    hen->get<Animator>()->play(isOther || eaten >= biggerFrom ? "grow" : "shake");
     copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
     co_await seconds(0.9f);
     growing.end();
@@ -249,13 +243,13 @@ Routine BabyRoom::feed() {
 
 /// Nobody is more surprised than the hen.
 Routine BabyRoom::layEgg() {
-    While laying(isHenGrowthDone);
+    While laying(isHenGrowing);
     sleeping.stop();
     auto animator = hen->get<Animator>();
-    animator->play("Big_henEating2");
+    animator->play("enjoy");
     play(AudioClip("munch"), {.overlaps = true});
     co_await seconds(2.3f);
-    animator->play("lay_egg_big_hen");
+    animator->play("lay");
     play(AudioClip("inflate"), {.overlaps = true});
     co_await seconds(1.4f);
     isEggPanelOn = true;
@@ -293,7 +287,7 @@ Routine BabyRoom::giveSmiley() {
     play(AudioClip("slide-whistle-down"), {.overlaps = true});
     hen->get<Figure>()->lookAround();
     grow(1);
-    hen->get<Animator>()->play("backtolittle_hen_transformation");
+    hen->get<Animator>()->play("grow");
     co_await seconds(1);
     isEggPanelOn = false;
     countToSleep();
@@ -306,7 +300,7 @@ void Hen::pressed() {
 void BabyRoom::wake() {
     hush(AudioClip("snore"));
     play(AudioClip("cluck"), {.overlaps = true});
-    look("little_hen_shake", "big_hen_shake", "big_hen_shake");
+    hen->get<Animator>()->play("shake");
     countToSleep();
 }
 
@@ -319,12 +313,12 @@ void BabyRoom::countToSleep() {
 void BabyRoom::fallAsleep() {
     if (isBusy() || PetHouse::instance->isOnTheWay()) return;
     play(AudioClip("snore"), {.loops = true});
-    look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
+    hen->get<Animator>()->play("sleep");
 }
 
 HelpingHand::Move BabyRoom::nextMove() const {
     if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{egg, nullptr};
-    if (isHenGrowthDone) return {};
+    if (isHenGrowing) return {};
     std::vector<Ref<Object>> seen;  // the last one to come stays longest
     for (auto& one : worms->allBelow<Worm>())
         if (std::abs(one->position().x) < edge() - 1.6f) seen.insert(seen.begin(), one);

@@ -96,9 +96,9 @@ public:
     Ref<HelpingHand> help;
     std::vector<Ref<Object>> flowers;  ///< one more with each worm, until the egg
     int eaten = 0;                     ///< since the last egg
-    bool isEggPanelOn = false, isHenGrowthDone = false;
+    bool isEggPanelOn = false, isHenGrowing = false;
 
-    bool isBusy() const { return isEggPanelOn || isHenGrowthDone; }
+    bool isBusy() const { return isEggPanelOn || isHenGrowing; }
     void holdWorm(Ref<Worm> worm);
     /// The hen eats it if it is there.
     void letGo(Ref<Worm> worm);
@@ -109,8 +109,6 @@ public:
 
 private:
     bool hasRoom(float side, float row) const;
-    /// What the hen does, by its size.
-    void look(const char* little, const char* big, const char* bigger);
     void grow(float seconds);
     void bloom(float seconds);
     Routine spawnWorms();

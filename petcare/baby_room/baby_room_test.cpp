@@ -22,7 +22,7 @@ struct Garden : Play {
     void feed() {
         waitFor([&] { return !now().isBusy() && seenWorm(); });
         drag(seenWorm(), now().hen->position() + Vec2{0, 1});
-        waitFor([&] { return !now().isHenGrowthDone; }, 10);
+        waitFor([&] { return !now().isHenGrowing; }, 10);
     }
     Ref<Worm> seenWorm() const {
         for (auto& worm : all<Worm>())
@@ -79,9 +79,9 @@ TEST(BabyRoom, AWormBesideTheHenIsGoneAndTheHenFallsAsleep) {
     EXPECT_FALSE(worm);
     EXPECT_EQ(game.data.henSize, 0);
     game.wait(14);
-    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_sleeping");
+    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "sleep");
     game.tap(game.now().hen);
-    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_shake");
+    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "shake");
 }
 
 TEST(BabyRoom, APetLeadsWhereItWantsToGo) {

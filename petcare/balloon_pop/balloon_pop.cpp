@@ -89,7 +89,7 @@ Routine BalloonPopGame::snapAt(Vec2 place) {
     co_await jump(scrap, pet->get<Figure>()->point("mouth"), 1, 1, 0.9f);
     scrap->destroy();
     play(AudioClip("munch"), {.overlaps = true});
-    pet->play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
+    pet->play(randomInt(0, 3) ? "eat" : "giggle");
     co_await seconds(1.5f);
 }
 

@@ -22,7 +22,7 @@ bool rub(const Colour& colour) {
             room().soaped();
             isOnPet = true;
         }
-    if (isOnPet && !room().baby->plays("Bathroom_SoapingSelf")) room().baby->play("Bathroom_SoapingSelf");
+    if (isOnPet && !room().baby->plays("wash")) room().baby->play("wash");
     return isOnPet;
 }
 
@@ -33,7 +33,7 @@ void rubbingSound(bool isOn) {
         hush(room().rubbing);
 }
 
-void backToRest() { room().baby->play("Baby_All_Through"); }
+void backToRest() { room().baby->play("idle"); }
 
 }  // namespace
 
@@ -57,7 +57,7 @@ void ShampooInHand::rest() {
 bool Bottle::pour() {
     if (dropsGiven >= dropsInBottle) return false;
     animator->play("Touch");
-    room().baby->play("Clapping");
+    room().baby->play("clap");
     dropsGiven++;
     shampoo->fill = 1 - static_cast<float>(dropsGiven) / (dropsInBottle + 1);
     auto drop = copyAt(shampooDrop, position() + Vec2{0.6f, 1.5f});
@@ -96,7 +96,7 @@ void Towel::work() {
         std::ranges::any_of(collidersAt(position()), [](auto& touched) { return bool(touched->template get<Foam>()); });
     if (!isOnPet) return;
     room().clearFoamByTowel();
-    if (!room().baby->plays("Bathroom_Soaping")) room().baby->play("Bathroom_Soaping");
+    if (!room().baby->plays("scrubbed")) room().baby->play("scrubbed");
 }
 
 void Towel::rest() {
@@ -108,7 +108,7 @@ void Towel::rest() {
 void BubbleBlower::pressed() {
     Tool::pressed();
     room().earn(Bathroom::airBubbles);
-    room().baby->play("Bathroom_enjoying_bath");
+    room().baby->play("bath");
 }
 
 void BubbleBlower::rest() { backToRest(); }
@@ -191,7 +191,7 @@ void Bathroom::soaped() {
 void Bathroom::dried() {
     if (std::exchange(isTowelActivity, true)) return;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
-    baby->play("Clapping");
+    baby->play("clap");
 }
 
 // ---- Water
@@ -201,14 +201,14 @@ void Bathroom::setWater(bool isOn, Ref<Object> jet) {
     if (isOn && isSoapActivity) isShowerActivity = true;
     showerWater->setShown(isOn);
     for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
-    baby->play(isOn ? "Bathroom_enjoying_bath" : "Baby_All_Through");
+    baby->play(isOn ? "bath" : "idle");
     run(clearFoam());
 }
 
 void Bathroom::startHotShower() {
     if (std::exchange(isHotShowerOn, true)) return;
     tub->play("bathtub_hot_water");
-    tuvoAnimator->play("Tuvo_Idle");
+    tuvoAnimator->play("idle");
     setWater(true, showerJet);
     fog->show();
     turnTo(knob, 45, 0.5f);
@@ -219,14 +219,14 @@ void Bathroom::startHotShower() {
 void Bathroom::closeHotWater() {
     fog->hide();
     tub->play("bathtub_foam");
-    tuvoAnimator->play("Tuvo_Idle");
+    tuvoAnimator->play("idle");
     setWater(false, nullptr);
     turnTo(knob, 0, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
 
 void Bathroom::startColdShower() {
-    tuvoAnimator->play(isShowerOn ? "Tuvo_Idle" : "Tuvo_Waterspray");
+    tuvoAnimator->play(isShowerOn ? "idle" : "spray");
     setWater(!isShowerOn, tuvoJet);
 }
 

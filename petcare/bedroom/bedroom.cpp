@@ -64,7 +64,7 @@ void Bedroom::merryGoRoundTap() {
     if (isHasty(1)) return;
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
-    merryGoRound->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
+    merryGoRound->play(has[isPlayingMerryGoRound] ? "turn" : "still");
     setTune(has[isPlayingMerryGoRound]);
     changed(!has[isPlayingMerryGoRound]);
 }
@@ -96,7 +96,7 @@ void Bedroom::curtainTap() {
     count(3, 3);
     play(curtainSound);
     has[isCurtainClose] = !has[isCurtainClose];
-    curtain->play(has[isCurtainClose] ? "Bedroom_Curtain_Close" : "Bedroom_Curtain_Open");
+    curtain->play(has[isCurtainClose] ? "shut" : "open");
     setLight(1);
     if (isDay) return changed(!has[isCurtainClose]);
     nightWind->setShown(!has[isCurtainClose]);
@@ -106,7 +106,7 @@ void Bedroom::changed(bool isUndone) {
     if (isMorning) return;
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
-    baby->play("Bedroom_LightsOFF");
+    baby->play("go_to_sleep");
     if (!canSleep()) return;
     sleeping.stop();
     sleeping = run(sleep());
@@ -166,8 +166,7 @@ HelpingHand::Move Bedroom::nextMove() const {
 
 /// Shows what it needs, then cries for it until the child does something.
 Routine Bedroom::ask(bool isNormalFlow) {
-    static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
-                                                  "Bedroom_LightsOFF"};
+    static const std::array<std::string, 4> signs{"shiver", "go_to_sleep", "cry", "go_to_sleep"};
     while (true) {
         co_await seconds(isNormalFlow ? 3 : 0.3f);
         if (!isNormalFlow) help->hurry();
@@ -179,7 +178,7 @@ Routine Bedroom::ask(bool isNormalFlow) {
         }
         if (!isMet(need)) {
             isTapped = false;
-            baby->play("Bedroom_Baby_Crying");
+            baby->play("cry");
         }
         co_await until([this] { return isTapped; });
         isTapped = false;
@@ -193,7 +192,7 @@ void Bedroom::wake() {
     sleeping.stop();
     dreamAnim->hide();
     buddy->play("idle");
-    baby->play("Bedroom_LightsOFF");
+    baby->play("go_to_sleep");
     asking.stop();
     asking = run(ask(false));
 }
@@ -203,7 +202,7 @@ Routine Bedroom::sleep() {
     asking.stop();
     co_await seconds(1);
     count(4, 4);
-    baby->play("Bedroom_sleeping");
+    baby->play("sleep");
     buddy->play("Sleep");
     nightWind->setShown(!isDay && !has[isCurtainClose]);
     dream();
@@ -213,7 +212,7 @@ Routine Bedroom::sleep() {
     co_await seconds(2);
     count(6, 4);
     dream();
-    baby->play("Bedroom_dreaming");
+    baby->play("dream");
     co_await seconds(5);
     count(7, 2);
     dreamAnim->hide();
@@ -221,12 +220,12 @@ Routine Bedroom::sleep() {
     count(8, 2);
     isDay = isMorning = true;
     has[isCurtainClose] = false;
-    curtain->play("Bedroom_Curtain_Open");
+    curtain->play("open");
     nightWind->hide();
     setDay(1);
     co_await seconds(2);
     count(9, 1);
-    baby->play("Bedroom_Yawning");
+    baby->play("yawn");
     buddy->play("idle");
     co_await seconds(2);
     co_await until([this] { return isFree(); });  // the child may have painted meanwhile
@@ -238,10 +237,10 @@ Routine Bedroom::sleep() {
 
 void Bedroom::resetForNextSleep() {
     pullBlanket(false);
-    if (has[isCurtainClose]) curtain->play("Bedroom_Curtain_Open");  // closed again in the morning
+    if (has[isCurtainClose]) curtain->play("open");  // closed again in the morning
     has.fill(false);
     isSleeping = isMorning = false;
-    merryGoRound->play("Merry-go-round_idle");
+    merryGoRound->play("still");
     setTune(false);
     setLight(0.3f);
 }

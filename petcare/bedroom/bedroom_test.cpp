@@ -99,9 +99,9 @@ TEST(Bedroom, AHastyTapInTheMorningCostsNoSmiley) {
 TEST(Bedroom, ThePetAsksForItsBlanketFirst) {
     Night game(true);
     game.wait(4);
-    EXPECT_TRUE(game.now().baby->plays("Bedroom_Feeling_cold"));
+    EXPECT_TRUE(game.now().baby->plays("shiver"));
     game.wait(1.5f);
-    EXPECT_TRUE(game.now().baby->plays("Bedroom_Baby_Crying"));
+    EXPECT_TRUE(game.now().baby->plays("cry"));
     EXPECT_EQ(game.now().help->next().thing, findObject("Hem"));
     EXPECT_TRUE(game.now().help->isShown());
 }

@@ -48,7 +48,7 @@ bool ColouringBoard::isAnyOpen() {
 }
 
 void ColouringBoard::open() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     isOpen = true;
     imagePanel->show();
     holdRoom(true);
@@ -62,7 +62,7 @@ void ColouringBoard::holdRoom(bool isHeld) {
 }
 
 void ColouringBoard::choose(int id) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     colourAreaGlowImage->picture = glowPictures.at(id);
     imagePanel->hide();
     after(0.1f, [this] {  // the finger that has chosen leaves no dot on it
@@ -84,12 +84,12 @@ void ColouringBoard::showSheet() {
 }
 
 void ColouringBoard::leave() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     close();
 }
 
 void ColouringBoard::finish() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     savePanel->takePhoto();
 }
 

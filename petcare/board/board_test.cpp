@@ -92,7 +92,7 @@ TEST(PetsBoard, TheGalleryLeadsToTheSheetAndTheBrushIsKept) {
     game.wait(0.5f);
     game.tap(game.board().cards->child(2));
     game.wait(0.5f);
-    EXPECT_EQ(game.board().colouringArea->brushKind, PaintSurface::BrushKind::Eraser);
+    EXPECT_EQ(game.board().colouringArea->brushKind, PaintSurface::BrushKind::eraser);
 }
 
 TEST(PetsBoard, TheToyroomHasOneOfItsOwn) {

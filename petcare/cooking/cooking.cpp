@@ -32,7 +32,7 @@ void Offer::released() {
     if (!isLetGo() || !room().take(*this)) return Drag::released();
     endHold();
     copyAt(objectTemplate("core/effects/right_move"), position());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     onAccepted(this);
     setPosition(homePlace);
     arrivedHome();
@@ -86,12 +86,12 @@ void HeldMeal::meetMouth() {
     canEat = false;
     if (room().wants(dish)) return bite();
     sayNo = true;
-    room().baby->play("Lunchroom_no_try");
+    room().baby->play("no");
     room().refused();
 }
 
 void HeldMeal::bite() {
-    room().baby->play("Lunchroom_Munching");
+    room().baby->play("eat");
     room().bitten(*this);
     if (bitesTaken < bites.size()) return bites.at(bitesTaken++)->show();
     hide();
@@ -100,7 +100,7 @@ void HeldMeal::bite() {
 
 void HeldMeal::rest() {
     if (room().baby->plays("open")) room().backToRest();
-    if (sayNo && ++noCount >= patience) room().baby->play("Baby_Crying");
+    if (sayNo && ++noCount >= patience) room().baby->play("cry");
 }
 
 // ---- The work table
@@ -226,13 +226,13 @@ void WorkTable::chosen() {
 
 void WorkTable::goOn() {
     if (isBusy) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     begin(current + 1);
 }
 
 void WorkTable::goBack() {
     if (isBusy) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     begin(current - 1);
 }
 

@@ -138,5 +138,5 @@ public:
     virtual void refused() {}
     virtual void eaten() = 0;
     bool isAtMouth(Vec2 place) const;
-    void backToRest() { baby->play("Baby_All_Through"); }
+    void backToRest() { baby->play("idle"); }
 };

@@ -140,11 +140,11 @@ Routine CupCakeGame::bringPet() {
     baby->get<Figure>()->lookAt(cake->objectPointer());
     co_await move(baby, {edge + 0.5f, seat->position().y}, 0.5f);
     play(AudioClip("sniff"), {.overlaps = true});
-    baby->get<Animator>()->play("Baby_Idle_Mama");
+    baby->get<Animator>()->play("mama");
     co_await shake(baby, {0.08f, 0.08f}, 1.2f);
     baby->get<Animator>()->play("walk");
     co_await move(baby, seat->position(), 1.8f).ease(Ease::linear);
-    baby->play("Giggle");
+    baby->play("giggle");
     cake->homePlace = plate->position();
     cake->setOn(true);
     cake->get<Box>()->setOn(true);
@@ -166,7 +166,7 @@ void CupCakeGame::eaten() {
 }
 
 void CupCakeGame::playAgain() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PetHouse::instance->goToScene("CupCake");
 }
 

@@ -43,7 +43,7 @@ std::vector<DressData> DressData::list(const std::string& json) {
 const DressBook& DressBook::get() { return *objectTemplate("petcare/dress/book")->get<DressBook>(); }
 
 const std::vector<Picture>& DressBook::decorations(OrnamentType type) const {
-    return type == OrnamentType::Props ? propPictures : type == OrnamentType::Sticker ? stickerPictures : glitterPictures;
+    return type == OrnamentType::props ? propPictures : type == OrnamentType::sticker ? stickerPictures : glitterPictures;
 }
 
 // ---- A dress

@@ -3,7 +3,7 @@
 #include "core/toppings/topping.h"
 #include "engine/group.h"
 
-enum class OrnamentType { Glitters, Sticker, Props };
+enum class OrnamentType { glitters, sticker, props };
 
 /// How a dress looks, all of it by numbers in the `DressBook`.
 struct DressData {

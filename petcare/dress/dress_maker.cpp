@@ -13,9 +13,9 @@ namespace {
 auto& maker() { return *DressMaker::instance; }
 
 OrnamentType typeOf(DressStep step) {
-    return step == DressStep::Props      ? OrnamentType::Props
-           : step == DressStep::Stickers ? OrnamentType::Sticker
-                                         : OrnamentType::Glitters;
+    return step == DressStep::props      ? OrnamentType::props
+           : step == DressStep::stickers ? OrnamentType::sticker
+                                         : OrnamentType::glitters;
 }
 
 /// Some places around a picture's outline, as seen from its 0 0.
@@ -65,26 +65,26 @@ void DressShelf::created() {
 }
 
 void DressChoice::showOn(DressData now) {
-    hanger->object().setShown(step == DressStep::Shoes);
-    dress->object().setShown(step != DressStep::Shoes);
-    if (step == DressStep::Shoes) return hanger->hang(DressBook::get().shoes.at(index));
-    dress->cut(step == DressStep::Shapes ? index : now.dressId);
-    if (step == DressStep::Shapes) {
+    hanger->object().setShown(step == DressStep::shoes);
+    dress->object().setShown(step != DressStep::shoes);
+    if (step == DressStep::shoes) return hanger->hang(DressBook::get().shoes.at(index));
+    dress->cut(step == DressStep::shapes ? index : now.dressId);
+    if (step == DressStep::shapes) {
         dress->dress->colour = DressBook::get().clothColours.at(index);
         return;
     }
-    dress->dye(step == DressStep::Colours ? index : now.dressColorId);
-    if (step == DressStep::Patterns) dress->print(index);
+    dress->dye(step == DressStep::colours ? index : now.dressColorId);
+    if (step == DressStep::patterns) dress->print(index);
 }
 
 void DressChoice::tapped() {
     punchScale(this, {0.12f, 0.12f}, 0.3f);
     switch (step) {
-        case DressStep::Shapes:
+        case DressStep::shapes:
             return maker().dressSelect(index);
-        case DressStep::Colours:
+        case DressStep::colours:
             return maker().colourSelect(index);
-        case DressStep::Patterns:
+        case DressStep::patterns:
             return maker().patternSelect(index);
         default:
             return maker().selectShoe(index);
@@ -108,17 +108,17 @@ void DressMaker::started() {
     baby->get<Figure>()->lookAtFinger();
     dress->takeDecorations();
     for (auto& one : bottomPanels) one->hide();
-    open(DressStep::Shapes);
+    open(DressStep::shapes);
 }
 
 void DressMaker::open(DressStep next) {
     constexpr float below = 2.6f;
-    if (step != DressStep::Done) {
+    if (step != DressStep::done) {
         auto old = Ref<Object>(shelf());
         old->hide();
     }
     step = next;
-    if (step == DressStep::Done) return;
+    if (step == DressStep::done) return;
     Vec2 place = shelf()->object().localPosition();
     shelf()->show();
     for (auto& one : shelf()->object().allBelow<DressChoice>()) one->showOn(dress->data());
@@ -143,7 +143,7 @@ void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 Routine DressMaker::cut(int index) {
     constexpr float seconds = 1.4f;
     While cutting(isCutting);
-    SoundManager::instance->playButtonSound();
+    playClick();
     mark(index);
     sheet->show();
     auto way = wayAround(DressBook::get().dresses.at(index));
@@ -164,7 +164,7 @@ Routine DressMaker::cut(int index) {
     play(AudioClip("whoosh"), {.overlaps = true});
     Vec2 home = sheet->localPosition();
     moveLocal(sheet, home - Vec2{0, 11}, 0.7f).ease(Ease::quadIn).then([this, home] {
-        sheet->setShown(step == DressStep::Shapes);  // the child can be back already
+        sheet->setShown(step == DressStep::shapes);  // the child can be back already
         sheet->setLocalPosition(home);
         hole->picture = Picture();
     });
@@ -173,21 +173,21 @@ Routine DressMaker::cut(int index) {
 }
 
 void DressMaker::colourSelect(int index) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     dress->dye(index);
     mark(index);
     sway();
 }
 
 void DressMaker::patternSelect(int index) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     dress->print(index);
     mark(index);
     sway();
 }
 
 void DressMaker::selectShoe(int index) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     chosenShoes = index;
     hasShoes = true;
     mark(index);
@@ -211,19 +211,19 @@ void DressMaker::handOver() {
 }
 
 void DressMaker::openMirror() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     mirror->show();
     wearer->show(outfit());
-    wearer->play("Dressup_3");
+    wearer->play("show");
 }
 
 void DressMaker::closeMirror() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     mirror->hide();
 }
 
 void MirrorPet::tapped() {
-    constexpr const char* states[] = {"Giggle", "Dressup_3", "Baby_dancing", "Clapping"};
+    constexpr const char* states[] = {"giggle", "show", "dance", "clap"};
     get<Pet>()->play(states[randomInt(0, 4)]);
     play(AudioClip("pet-laugh"), {.overlaps = true});
 }

@@ -6,8 +6,8 @@
 #include "petcare/pet_game.h"
 
 /// What a dress is made in. Each step has a shelf.
-enum class DressStep { Shapes, Colours, Patterns, Props, Glitters, Stickers, Shoes, Done };
-constexpr bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
+enum class DressStep { shapes, colours, patterns, props, glitters, stickers, shoes, done };
+constexpr bool isDecoration(DressStep step) { return step >= DressStep::props && step <= DressStep::stickers; }
 
 /// A row of all things for one step.
 class DressShelf : public Component {

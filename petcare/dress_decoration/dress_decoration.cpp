@@ -17,12 +17,12 @@ void DressDecorationGame::started() {
 HelpingHand::Move DressDecorationGame::nextMove() const {
     if (mirror->isShown()) return {mirror->child("LeaveMirror"), nullptr};
     if (isCutting || !canClick) return {};
-    if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
-    bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::Props)
-                   : step == DressStep::Patterns ? dress->data().dressPatternId >= 0
-                                                 : step != DressStep::Shapes;
+    if (step == DressStep::done) return {buttonPanel->child("Wear"), nullptr};
+    bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::props)
+                   : step == DressStep::patterns ? dress->data().dressPatternId >= 0
+                                                 : step != DressStep::shapes;
     if (canGoOn() && isTried) return {nextButton, nullptr};
-    return offer(step == DressStep::Colours && colours > 0 ? 3 : 2);
+    return offer(step == DressStep::colours && colours > 0 ? 3 : 2);
 }
 
 // ---- The steps
@@ -33,8 +33,8 @@ void DressDecorationGame::dressSelect(int index) {
 
 void DressDecorationGame::cutOut() {
     mirrorButton->show();
-    baby->play("Clapping");
-    goTo(DressStep::Colours);
+    baby->play("clap");
+    goTo(DressStep::colours);
 }
 
 void DressDecorationGame::colourSelect(int index) {
@@ -53,21 +53,21 @@ void DressDecorationGame::selectShoe(int index) {
 }
 
 bool DressDecorationGame::canGoOn() const {
-    if (step == DressStep::Colours) return colours > 1;
-    if (step == DressStep::Shoes) return hasShoes;
-    return step != DressStep::Done;
+    if (step == DressStep::colours) return colours > 1;
+    if (step == DressStep::shoes) return hasShoes;
+    return step != DressStep::done;
 }
 
 void DressDecorationGame::playNext() {
     if (!canClick || isCutting) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
 }
 
 void DressDecorationGame::playPrevious() {
     if (!canClick || isCutting) return;
-    SoundManager::instance->playButtonSound();
-    if (step == DressStep::Done) {
+    playClick();
+    if (step == DressStep::done) {
         walking.stop();
         walking = run(goBack());
     }
@@ -78,18 +78,18 @@ void DressDecorationGame::goTo(DressStep next) {
     canClick = false;
     after(0.5f, [this] { canClick = true; });
     open(next);
-    bool isOnHanger = next > DressStep::Shapes && next < DressStep::Shoes;
+    bool isOnHanger = next > DressStep::shapes && next < DressStep::shoes;
     dressParent->setShown(isOnHanger);
     if (isOnHanger) sway();
-    sheet->setShown(next == DressStep::Shapes);
-    podium->setShown(next == DressStep::Shoes);
+    sheet->setShown(next == DressStep::shapes);
+    podium->setShown(next == DressStep::shoes);
     shoe->object().setShown(hasShoes);
-    previousButton->setShown(next != DressStep::Shapes);
+    previousButton->setShown(next != DressStep::shapes);
     nextButton->setShown(canGoOn());
-    mirrorButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
-    gamesButton->setShown(next != DressStep::Done);
-    buttonPanel->setShown(next == DressStep::Done);
-    if (next != DressStep::Done) return;
+    mirrorButton->setShown(next != DressStep::shapes && next != DressStep::done);
+    gamesButton->setShown(next != DressStep::done);
+    buttonPanel->setShown(next == DressStep::done);
+    if (next != DressStep::done) return;
     walking.stop();
     walking = run(comeOut());
 }
@@ -112,7 +112,7 @@ Routine DressDecorationGame::comeOut() {
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
-    baby->play("Dressup_3");
+    baby->play("show");
     JoinsIn::call();
 }
 
@@ -122,11 +122,11 @@ Routine DressDecorationGame::goBack() {
     walk(home, homeSize);
     co_await seconds(1);
     baby->dress();
-    baby->play("Baby_All_Through");
+    baby->play("idle");
 }
 
 void DressDecorationGame::keepDress() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     handOver();
     PetHouse::instance->goToScene("Dressroom");
 }

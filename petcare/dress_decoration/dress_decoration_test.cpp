@@ -21,7 +21,7 @@ struct Workshop : Play {
     }
     void cut(int shape) {
         tap(item(shape));
-        waitFor([this] { return room.step == DressStep::Colours; }, 5);
+        waitFor([this] { return room.step == DressStep::colours; }, 5);
         wait(1);
     }
     size_t decorations() const { return room.dress->data().data.size(); }
@@ -82,7 +82,7 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
         game.tap(game.room.previousButton);
         game.wait(0.6f);
     }
-    EXPECT_EQ(game.room.step, DressStep::Shapes);
+    EXPECT_EQ(game.room.step, DressStep::shapes);
     game.cut(2);
     game.wait(1);
     EXPECT_EQ(game.decorations(), 1u);
@@ -98,7 +98,7 @@ TEST(DressDecoration, ItsWriterKeepsALevel) {
     game.wait(1);
     auto& room = *DressDecorationGame::instance;
     room.dressSelect(4);
-    game.waitFor([&] { return room.step == DressStep::Colours; }, 5);
+    game.waitFor([&] { return room.step == DressStep::colours; }, 5);
     room.colourSelect(2);
     auto written = [&] {
         game.tap(findObject("Save"));
@@ -118,7 +118,7 @@ TEST(DressDecoration, ItsWriterKeepsALevel) {
     game.wait(0.5f);
     auto level = written();
     ASSERT_EQ(level.data.size(), 1u);
-    EXPECT_EQ(level.data[0].itemType, OrnamentType::Glitters);
+    EXPECT_EQ(level.data[0].itemType, OrnamentType::glitters);
     EXPECT_EQ(level.data[0].itemId, 1);
     EXPECT_LT(level.data[0].position.length(), 0.1f);
 }

@@ -10,7 +10,7 @@ void LevelWriter::saveData() {
     auto file = dataFolder() / "leveldata.txt";
     bool isWritten = writeFile(file, dress->data().json());
     if (isWritten) log("the level is in " + file.string());
-    SoundManager::instance->playButtonSound(isWritten ? 1 : 2);
+    isWritten ? playRight() : playWrong();
 }
 
 }  // namespace dress_decoration

@@ -11,9 +11,9 @@ namespace {
 auto& game() { return *DressMatchingGame::instance; }
 
 DressStep stepOf(OrnamentType type) {
-    return type == OrnamentType::Props      ? DressStep::Props
-           : type == OrnamentType::Glitters ? DressStep::Glitters
-                                            : DressStep::Stickers;
+    return type == OrnamentType::props      ? DressStep::props
+           : type == OrnamentType::glitters ? DressStep::glitters
+                                            : DressStep::stickers;
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ void OrnamentPlace::take(Ref<DressOrnament> decoration) {
     motion::stopAll(guest);
     move(guest, position(), 0.2f).then([this, guest] {
         copyAt(objectTemplate("core/effects/success"), position());
-        SoundManager::instance->playButtonSound(1);
+        playRight();
         get<Sprite>()->setOn(true);
         punchScale(this, {0.3f, 0.3f}, 0.4f);
         guest->destroy();
@@ -65,13 +65,13 @@ HelpingHand::Move DressMatchingGame::nextMove() const {
     if (mirror->isShown()) return {mirror->child("LeaveMirror"), nullptr};
     if (isCutting) return {};
     switch (step) {
-        case DressStep::Shapes:
+        case DressStep::shapes:
             return offer(level.dressId);
-        case DressStep::Colours:
+        case DressStep::colours:
             return offer(level.dressColorId);
-        case DressStep::Patterns:
+        case DressStep::patterns:
             return offer(level.dressPatternId);
-        case DressStep::Done:
+        case DressStep::done:
             return buttonPanel->isShown() && !coinPage->isShown() ? HelpingHand::Move{buttonPanel->child("Again"), nullptr}
                                                                   : HelpingHand::Move{};
         default:
@@ -88,7 +88,7 @@ HelpingHand::Move DressMatchingGame::nextMove() const {
 
 void DressMatchingGame::right() {
     copyAt(objectTemplate("core/effects/success"), dress->position());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     face->hide();
     happyFace->show();
     motion::finishAll(dressOnTopRefPanel);
@@ -101,7 +101,7 @@ void DressMatchingGame::right() {
 }
 
 void DressMatchingGame::wrong() {
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     motion::finishAll(face);
     motion::finishAll(dressOnTopRefPanel);
     shakeTurn(face, 18, 0.6f);
@@ -117,27 +117,27 @@ void DressMatchingGame::dressSelect(int index) {
 void DressMatchingGame::cutOut() {
     mirrorButton->show();
     right();
-    goTo(DressStep::Colours);
+    goTo(DressStep::colours);
 }
 
 void DressMatchingGame::colourSelect(int index) {
     DressMaker::colourSelect(index);
     if (index != level.dressColorId) return wrong();
     right();
-    goOnFrom(DressStep::Colours);
+    goOnFrom(DressStep::colours);
 }
 
 void DressMatchingGame::patternSelect(int index) {
     DressMaker::patternSelect(index);
     if (index != level.dressPatternId) return wrong();
     right();
-    goOnFrom(DressStep::Patterns);
+    goOnFrom(DressStep::patterns);
 }
 
 void DressMatchingGame::took(Ref<DressOrnament> decoration) { ornaments.push_back(decoration); }
 
 void DressMatchingGame::checkStepComplete() {
-    if (step == DressStep::Done) return;  // two came at once
+    if (step == DressStep::done) return;  // two came at once
     right();
     bool isComplete =
         std::ranges::all_of(slots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
@@ -146,11 +146,11 @@ void DressMatchingGame::checkStepComplete() {
 
 /// To the next step that this dress has.
 void DressMatchingGame::goOnFrom(DressStep done) {
-    if (done == DressStep::Colours && level.dressPatternId >= 0) return goTo(DressStep::Patterns);
-    for (DressStep next : {DressStep::Props, DressStep::Glitters, DressStep::Stickers})
+    if (done == DressStep::colours && level.dressPatternId >= 0) return goTo(DressStep::patterns);
+    for (DressStep next : {DressStep::props, DressStep::glitters, DressStep::stickers})
         if (next > done && std::ranges::any_of(level.data, [&](auto& item) { return stepOf(item.itemType) == next; }))
             return goTo(next);
-    goTo(DressStep::Done);
+    goTo(DressStep::done);
 }
 
 void DressMatchingGame::goTo(DressStep next) {
@@ -158,7 +158,7 @@ void DressMatchingGame::goTo(DressStep next) {
         if (one) one->fall();
     ornaments.clear();
     open(next);
-    if (next == DressStep::Done) return (void)run(finish());
+    if (next == DressStep::done) return (void)run(finish());
     scaleTo(dressOnPop, 0, 0.4f).then([this] {
         reveal();
         scaleTo(dressOnPop, dollSize, 0.4f).ease(Ease::backOut);
@@ -167,8 +167,8 @@ void DressMatchingGame::goTo(DressStep next) {
 
 /// The doll shows what the next shelf is about.
 void DressMatchingGame::reveal() {
-    if (step >= DressStep::Colours) dressOnPop->dye(level.dressColorId);
-    if (step >= DressStep::Patterns) dressOnPop->print(level.dressPatternId);
+    if (step >= DressStep::colours) dressOnPop->dye(level.dressColorId);
+    if (step >= DressStep::patterns) dressOnPop->print(level.dressPatternId);
     for (size_t i = 0; i < level.data.size(); i++)
         if (stepOf(level.data[i].itemType) <= step) dressOnPop->decorations->child(int(i))->show();
 }
@@ -191,7 +191,7 @@ Routine DressMatchingGame::finish() {
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
-    baby->play("Dressup_3");
+    baby->play("show");
     buttonPanel->show();
     co_await seconds(2);
     coinPage->show();

@@ -30,8 +30,8 @@ struct Shop : Play {
         wait(1.2f);
     }
     void win() {
-        for (int moves = 0; moves < 40 && room->step != DressStep::Done; moves++) follow();
-        EXPECT_EQ(room->step, DressStep::Done);
+        for (int moves = 0; moves < 40 && room->step != DressStep::done; moves++) follow();
+        EXPECT_EQ(room->step, DressStep::done);
     }
 };
 
@@ -56,16 +56,16 @@ TEST(DressDecorationMatching, OnlyTheRightThingsCount) {
     auto& level = dress_levels::next(0);
     game.tap(game.item((level.dressId + 1) % 6));
     game.wait(2.5f);
-    EXPECT_EQ(game.room->step, DressStep::Shapes);
+    EXPECT_EQ(game.room->step, DressStep::shapes);
     game.tap(game.item(level.dressId));
     game.tap(game.item(level.dressId));
     game.wait(2.5f);
-    EXPECT_EQ(game.room->step, DressStep::Colours);
+    EXPECT_EQ(game.room->step, DressStep::colours);
     game.tap(game.item((level.dressColorId + 1) % 6));
     game.wait(1);
-    EXPECT_EQ(game.room->step, DressStep::Colours);
+    EXPECT_EQ(game.room->step, DressStep::colours);
     EXPECT_EQ(game.room->dress->data().dressColorId, (level.dressColorId + 1) % 6) << "the dress has that colour all the same";
-    while (game.room->step < DressStep::Props) game.follow();
+    while (game.room->step < DressStep::props) game.follow();
     auto move = game.room->help->next();
     int wrong = (game.room->help->next().thing->index() + 1) % 6;
     game.drag(game.item(wrong), move.goal->position());

@@ -19,13 +19,13 @@ auto& room() { return *Dressroom::instance; }
 BoolList* locks(DressType type) {
     auto& data = GameManager::instance->gameData;
     switch (type) {
-        case DressType::Hat:
+        case DressType::hat:
             return &data.hatIsLocked;
-        case DressType::Shirt:
+        case DressType::shirt:
             return &data.tShirtIsLocked;
-        case DressType::Shoe:
+        case DressType::shoe:
             return &data.shoeIsLocked;
-        case DressType::Dress:
+        case DressType::dress:
             break;
     }
     return nullptr;
@@ -33,7 +33,7 @@ BoolList* locks(DressType type) {
 
 const std::vector<Garment>& garments(DressType type) {
     auto& closet = Closet::get();
-    return type == DressType::Hat ? closet.hats : type == DressType::Shirt ? closet.shirts : closet.shoes;
+    return type == DressType::hat ? closet.hats : type == DressType::shirt ? closet.shirts : closet.shoes;
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ const std::vector<Garment>& garments(DressType type) {
 
 void Shelf::created() {
     constexpr int columns = 3;
-    bool isDress = dressType == DressType::Dress;
+    bool isDress = dressType == DressType::dress;
     // All costumes are seen at once; of other things half a row says that there are more.
     Vec2 cell{2.15f, isDress ? 2.f : 2.15f};
     int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
@@ -77,7 +77,7 @@ void ShelfItem::showLock() {
 void ShelfItem::tapped() { room().choose(this); }
 
 void ShelfTab::tapped() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     room().show(shelf);
 }
 
@@ -89,9 +89,9 @@ void Dressroom::started() {
     baby->beChosen();
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
-    baby->play("Greet_HELLO");
+    baby->play("wave");
     dressOnPop->show(dress_levels::next(baby->number()));
-    DoubleTapToBack::onButtonClick.listen(this, [this] { baby->play("Baby_Bye"); });
+    DoubleTapToBack::onButtonClick.listen(this, [this] { baby->play("goodbye"); });
     help->next = [this] { return nextMove(); };
     arrivals::onRecord.listen(this, [this] {
         for (auto& item : findAll<ShelfItem>(true)) item->showLock();
@@ -129,7 +129,7 @@ void Dressroom::showState() {
 
 void Dressroom::choose(Ref<ShelfItem> item) {
     if (isChanging || PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {
         (*locks(item->dressType))[item->id] = false;
@@ -139,12 +139,12 @@ void Dressroom::choose(Ref<ShelfItem> item) {
 }
 
 void Dressroom::put(Ref<ShelfItem> item) {
-    if (item->dressType == DressType::Dress) return (void)run(changeDress(item->id));
+    if (item->dressType == DressType::dress) return (void)run(changeDress(item->id));
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
     play(AudioClip("boing-small"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
-    baby->play("Clapping");
+    baby->play("clap");
     companionPlace->callFor(baby);
     showState();
 }
@@ -189,19 +189,19 @@ Routine Dressroom::changeDress(int costume) {
 
 void Dressroom::undress() {
     if (isChanging) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
     baby->undress();
-    baby->play("Giggle");
+    baby->play("giggle");
     companionPlace->callFor(baby);
     showState();
 }
 
 void Dressroom::wearDesigned() {
     if (isChanging) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
-    baby->play("Clapping");
+    baby->play("clap");
     companionPlace->callFor(baby);
     showState();
 }
@@ -214,7 +214,7 @@ Routine Dressroom::idle() {
 }
 
 void Dressroom::goToMatching() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PetHouse::instance->goToScene("DressDecorationMatching");
 }
 

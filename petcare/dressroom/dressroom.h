@@ -8,7 +8,7 @@
 
 namespace dressroom {
 
-enum class DressType { Hat, Shirt, Shoe, Dress };
+enum class DressType { hat, shirt, shoe, dress };
 
 /// One thing on a shelf. What is locked costs smileys.
 class ShelfItem : public Tappable {

@@ -177,7 +177,7 @@ Routine EggCollectGame::lay() {
         laid++;
         number(progressBar->fill, float(laid) / allEggs, 0.3f, [this](float fill) { progressBar->fill = fill; });
         auto hen = randomOf(hens);
-        hen->play("Lay_Egg");
+        hen->play("lay");
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
         copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = laid > allEggs * hurryFrom;
@@ -213,7 +213,7 @@ Routine EggCollectGame::end() {
     for (auto& hen : hens) {
         float side = hen->position().x < 0 ? -1.f : 1.f;
         hen->object().setLocalScale(hen->object().localScale() * Vec2{side, 1});
-        hen->play("hen_exit");
+        hen->play("leave");
         move(hen, {side * (edge() + 3), hen->position().y + 1.5f}, lasts - 0.3f).ease(Ease::quadIn);
     }
     for (size_t i = 0; i < chicks.size(); i++)

@@ -183,7 +183,7 @@ void FindTheObjectGame::found(Ref<HeapThing> thing) {
 Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
-    pet->play("Clapping");
+    pet->play("clap");
     thing->get<Body>()->remove();
     for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
     thing->object().setParent(shine->parent());

@@ -23,7 +23,7 @@ auto& room() { return *Kitchen::instance; }
 // ---- Drinks and the napkin
 
 void Drink::pressed() {
-    if (!room().isHungry) return room().baby->play("Lunchroom_no_try");
+    if (!room().isHungry) return room().baby->play("no");
     run(beDrunk());
     room().eaten();
 }
@@ -62,17 +62,17 @@ void Drink::disabled() {
 
 void Napkin::work() {
     if (!room().isAtMouth(position())) return;
-    if (!room().baby->plays("Lunchroom_CLEANface")) room().baby->play("Lunchroom_CLEANface");
+    if (!room().baby->plays("wipe")) room().baby->play("wipe");
     for (auto& crumb : room().foodCrumbs)
         if (crumb->colour.a == 1) fade(crumb, 0, 1);
 }
 
 void Napkin::rest() {
-    if (room().baby->plays("Lunchroom_CLEANface")) room().backToRest();
+    if (room().baby->plays("wipe")) room().backToRest();
 }
 
 void RobotEar::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     light->show();
     after(0.3f, [this] { light->hide(); });
 }
@@ -151,7 +151,7 @@ bool Kitchen::take(const Offer& offer) {
     bool isOnTable = place.x < buttonPanel->position().x - 2;
     if (!isOnTable || !table || table->isBusy || !table->awaits(offer)) return false;
     if (wish && wish != &offer.object()) {
-        baby->play("Lunchroom_no_try");
+        baby->play("no");
         refused();
         return false;
     }
@@ -167,17 +167,17 @@ bool Kitchen::take(const Offer& offer) {
 void Kitchen::changeBibs(const Offer& offer) {
     onPet->child("Bib")->get<Sprite>()->picture = offer.get<Sprite>()->picture;
     onPet->child("Bib")->show();
-    baby->play("Clapping");
+    baby->play("clap");
     showPanel(buttonPanel);
     if (std::exchange(isWearBib, true)) return;
-    robotMovement(robotHome, "robot_intro2");
+    robotMovement(robotHome, "arrive");
     showThoughtFood(1.5f);
 }
 
 /// While something is made the hook is only good for a giggle.
 void Kitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
-    SoundManager::instance->playButtonSound();
+    playClick();
     showPanel(bibPanel->isShown() ? buttonPanel : bibPanel);
 }
 
@@ -224,10 +224,10 @@ bool Kitchen::wants(const Ref<Object>& dish) const { return isHungry && (wishes 
 
 void Kitchen::selectFood(int index) {
     if (table) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     forgetThought();
     if (wish) thoughtCloud->show();
-    if (wish == menu->child(index)) robotMovement(robotAway, "robot_exit");
+    if (wish == menu->child(index)) robotMovement(robotAway, "leave");
     serve(dish(index));
     if (dish(index)) {
         if (isHungry && !wish && !wants(menu->child(index))) foodFlow();  // what was made for it is gone
@@ -276,7 +276,7 @@ void Kitchen::refused() {
 
 void Kitchen::eaten() {
     isHungry = false;
-    robotMovement(robotHome, "robot_entry");
+    robotMovement(robotHome, "arrive");
     checkActivityComplete();
     showThoughtFood();
 }
@@ -296,12 +296,13 @@ void Kitchen::checkActivityComplete() {
 }
 
 void Kitchen::suckPacifier() {
-    baby->play("Pacifier");
+    baby->play("suck");
     pacifier->hide();
     onPet->child("Pacifier")->show();
     after(2.2f, [this] {
         onPet->child("Pacifier")->hide();
-        pacifier->setShown(!baby->get<Animator>()->state().starts_with("Lunchroom_drink"));
+        bool drinks = baby->plays("drink_milk") || baby->plays("sip") || baby->plays("drink");
+        pacifier->setShown(!drinks);
     });
 }
 

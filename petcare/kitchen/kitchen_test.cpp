@@ -149,12 +149,12 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     game.wait(0.5f);
     auto food = room.dish(other)->get<HeldMeal>();
     for (int times = 0; times < 4; times++) {
-        EXPECT_FALSE(room.baby->plays("Baby_Crying"));
+        EXPECT_FALSE(room.baby->plays("cry"));
         game.drag(food, game.mouth());
         game.wait(0.5f);
     }
     EXPECT_EQ(food->bitesTaken, 0u);
-    EXPECT_TRUE(room.baby->plays("Baby_Crying")) << "asked too often";
+    EXPECT_TRUE(room.baby->plays("cry")) << "asked too often";
     EXPECT_TRUE(room.thoughtCloud->isShown()) << "it says why";
 
     room.selectFood(5);

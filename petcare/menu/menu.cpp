@@ -26,7 +26,7 @@ void GameSign::tapped() { PetMenu::instance->openGameMenu(game); }
 
 void PetMenu::openGameMenu(const std::string& game) {
     if (PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     gamesPanel->show();
     if (game.empty()) return;
     auto reel = gamesPanel->getBelow<ScrollView>();
@@ -44,16 +44,16 @@ void PetMenu::putUpSigns() {
 
 void PetMenu::enter(const std::string& sceneName) {
     if (PetHouse::instance->isOnTheWay()) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     row->isLocked = true;
-    chosen()->play("Baby_Bye");
+    chosen()->play("goodbye");
     PetHouse::instance->goToScene(sceneName);
 }
 
 // ---- For grown-ups
 
 void PetMenu::askGrownUp() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     GrownUpPopup::instance->askThen([this] { settingsPanel->show(); });
 }
 
@@ -74,7 +74,7 @@ void GrownUpPage::toggleMusic() {
 }
 
 void StarsLink::openPage() const {
-    SoundManager::instance->playButtonSound();
+    playClick();
     openStarsPage();
 }
 
@@ -104,14 +104,14 @@ void PetMenu::started() {
     putUpSigns();
     greetGrownUps();
     findFirst<GameBackKey>()->leaving.add(this, [this] {
-        SoundManager::instance->playButtonSound();
+        playClick();
         quit->show();
     });
     row->setPlace(row->content->get<EndlessRow>()->placeFor(chosenPet));
     row->onRest.listen(this, [this](int pet, int) {
         if (pet != chosenPet) choose(babies.at(pet));
     });
-    chosen()->play("Greet_HELLO");
+    chosen()->play("wave");
     run(callNowAndThen());
     run(pulseDoors());
 }
@@ -141,7 +141,7 @@ void PetMenu::choose(Ref<Pet> pet) {
     chosenPet = pet->number();
     row->goTo(chosenPet);
     copyAt(objectTemplate("core/effects/hearts"), {0, pet->position().y + 2.4f});
-    pet->play("Greet_HELLO");
+    pet->play("wave");
 }
 
 Routine PetMenu::callNowAndThen() {
@@ -150,9 +150,9 @@ Routine PetMenu::callNowAndThen() {
         if (PetHouse::instance->isOnTheWay()) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
-            chosen()->play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
+            chosen()->play(call == 1 ? "mama" : "wave");
         } else if (!std::exchange(isCrying, true)) {
-            chosen()->play("Baby_Crying");
+            chosen()->play("cry");
             pacifier->play("invite");
         }
     }
@@ -161,14 +161,14 @@ Routine PetMenu::callNowAndThen() {
 void PetMenu::stopCrying() {
     if (!std::exchange(isCrying, false)) return;
     pacifier->play("idle");
-    if (chosen()->plays("Baby_Crying")) chosen()->play("Baby_All_Through");
+    if (chosen()->plays("cry")) chosen()->play("idle");
 }
 
 /// Then it lies in the grass again.
 void PetMenu::suckPacifier() {
     if (PetHouse::instance->isOnTheWay()) return;
     stopCrying();
-    chosen()->play("Pacifier");
+    chosen()->play("suck");
     pacifierInMouth->show();
     pacifier->object().hide();
     after(1, [this] {

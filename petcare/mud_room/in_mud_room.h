@@ -8,7 +8,7 @@ constexpr float longestSong = 40;  // seconds
 
 /// Nobody, but who dances as long as a radio plays, or soaps himself as long as water runs.
 inline std::string whoIsStuck() {
-    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
+    static const std::set<std::string> hasAReason{"", "longing", "dancing", "wash"};
     for (auto& pet : findAll<MudPet>())
         if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
     return "";

@@ -26,7 +26,7 @@ void MudHole::caught(Movable& thing) {
 void MudHole::cheerFor(const Movable& thing) const {
     for (auto& pet : findAll<MudPet>())
         if (pet != &thing && pet->isFree() && distance(pet->position(), position()) < neighbourhood) {
-            pet->react("Clapping");
+            pet->react("clap");
             pet->get<Figure>()->lookAt(&thing.object());
         }
 }
@@ -57,7 +57,7 @@ Ref<Movable> MudPet::hat() const {
 
 /// Not every hat is to its taste. It lies over the mud on the pet's forehead, where no clothes of a figure do.
 void MudPet::loadChanged() {
-    static const std::vector<const char*> answers{"cap", "cap0", "cap1", "cap2", "cap3", "cap4"};
+    static const std::vector<const char*> answers{"giggle", "giggle", "hit", "no", "sad", "scared"};
     Person::loadChanged();
     auto now = hat();
     object().child("Clothes/Hat")->setShown(!now);
@@ -138,7 +138,7 @@ void MudPet::landed(Ground& ground) {
     isInMud = true;
     moved();
     getDirty();
-    static const std::vector<const char*> poses{"happy", "giggle", "clap", "Thinking"};
+    static const std::vector<const char*> poses{"happy", "giggle", "clap", "think"};
     react(randomOf(poses));
     say("laugh");
 }
@@ -171,10 +171,10 @@ void MudPet::dressUp(int costume) {
 }
 
 void MudPet::strikePose() {
-    static const std::vector<const char*> poses{"d1", "d2", "d3", "d4", "d9", "d11", "d13", "Thinking", "happy"};
+    static const std::vector<const char*> poses{"happy", "clap", "nod", "giggle", "dance", "happy", "clap", "think", "happy"};
     std::string pose = randomOf(poses);
     react(pose);
-    say(pose == "Thinking" ? "surprised" : "laugh");
+    say(pose == "think" ? "surprised" : "laugh");
 }
 
 // ---- Meals and sleep
@@ -212,7 +212,7 @@ Routine MudPet::fallAsleep() {
     co_await seconds(0.3f);
     dream->hide();
     co_await seconds(1.2f);
-    does("yawning");
+    does("yawn");
     say("yawn");
     co_await seconds(2.3f);
     reactionRoutine = {};

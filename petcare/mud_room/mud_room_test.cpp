@@ -65,11 +65,11 @@ TEST(MudRoom, TheChosenPetIsTheOneInViewWhenTheVisitBegins) {
 TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     Visit child;
     auto& pet = *child.pet;
-    pet.beginReaction("Giggle", AudioClip("giggles"));
+    pet.beginReaction("giggle", AudioClip("giggles"));
     child.wait(4);
-    EXPECT_EQ(pet.reaction(), "Giggle") << "as long as the feather is there";
+    EXPECT_EQ(pet.reaction(), "giggle") << "as long as the feather is there";
     pet.react("dancing", {}, 5);
-    pet.endReaction("Giggle");
+    pet.endReaction("giggle");
     child.wait(3);
     EXPECT_EQ(pet.reaction(), "dancing") << "the end of the old one does not break into it";
     child.wait(4);

@@ -50,7 +50,7 @@ void ShopItem::showState() {
 }
 
 void ShopItem::take() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (!isPurchased) return PetShop::instance->offer(this);
     PetShop::instance->choose(this);
     GameManager::instance->saveGameData();
@@ -73,7 +73,7 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
 }
 
 void KindTab::open() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PetShop::instance->enablePanel(kind);
 }
 
@@ -138,7 +138,7 @@ void PetShop::zoom(float to) {
 Vec2 PetShop::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
 
 void PetShop::toggle() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (!isShopOpen) return enablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
     returning.stop();
@@ -181,7 +181,7 @@ void PetShop::tapRoom() {
     auto things = findAll<ShopThing>();
     for (auto& thing : things | std::views::reverse) {
         if (!thing->bounds().holds(pointer().position())) continue;
-        SoundManager::instance->playButtonSound();
+        playClick();
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
         return enablePanel(thing->kind());
     }

@@ -84,7 +84,7 @@ void Television::tapped() {
     if (std::exchange(isTvOn, true)) return;
     constexpr float time = 5;
     index = (index + 1) % static_cast<int>(tvList.size());
-    SoundManager::instance->playButtonSound();
+    playClick();
     tvList[index]->show();
     tvList[index]->setLocalScale({1, 0.01f});
     scaleTo(tvList[index], 1, 0.2f);
@@ -212,7 +212,7 @@ void Chat::chatMessages(int index) {
 }
 
 void Chat::close() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     hide();
     room().earn(Toyroom::chatted);
 }
@@ -239,7 +239,7 @@ bool Toyroom::isNearPet(Vec2 place) const {
 Routine Toyroom::playAnimation(std::string state) {
     baby->play(state);
     co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
-    if (baby->plays(state)) baby->play("Baby_All_Through");
+    if (baby->plays(state)) baby->play("idle");
 }
 
 void Toyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
@@ -267,7 +267,7 @@ void Toyroom::playWithMusicStick() {
 Routine Toyroom::drum() {
     While drumming(isDrumming);
     hold(nullptr, Picture("drumstick"));
-    baby->play("Toyroom_PLAY_musicstick");
+    baby->play("drums");
     Vec2 floor = musicStick->position();
     co_await jump(musicStick, baby->position() + beforePet, 0.6f, 1, 0.4f);
     While playing(isPlayingMusic);
@@ -282,7 +282,7 @@ Routine Toyroom::drum() {
     co_await seconds(0.5f);
     playing.end();
     if (!toyInHand) hold(nullptr, {});
-    if (baby->plays("Toyroom_PLAY_musicstick")) baby->play("Baby_All_Through");
+    if (baby->plays("drums")) baby->play("idle");
     co_await jump(musicStick, floor, 0.6f, 1, 0.4f);
 }
 
@@ -306,13 +306,13 @@ Routine Toyroom::sit() {
     ::play(AudioClip("boing-low"), {.overlaps = true});
     baby->play("sit");
     co_await seconds(2.5f);
-    baby->play("Baby_All_Through");
+    baby->play("idle");
     co_await jump(baby, home, 1, 1, 0.5f);
 }
 
 void Toyroom::clickOnCarpet() {
     earn(sat);
-    run(playAnimation("Baby_dancing"));
+    run(playAnimation("dance"));
 }
 
 void Toyroom::clownTap() {
@@ -320,7 +320,7 @@ void Toyroom::clownTap() {
     clown->setLocalScale({1, 0.1f});
     scaleTo(clown, 1, 0.4f).ease(Ease::backOut);
     scaleTo(clown, Vec2{1, 0.1f}, 0.3f).after(2).then([this] { clown->hide(); });
-    run(playAnimation("Toyroom_REACT_jackinbox"));
+    run(playAnimation("scared"));
 }
 
 void Toyroom::openChat() { chat->show(); }
@@ -367,7 +367,7 @@ Routine Toyroom::pearFalls() {
     guest->show();
     guest->setOn(false);
     auto animator = guest->object().getBelow<Animator>();
-    animator->play("hit_expression");
+    animator->play("hit");
     co_await moveLocal(guest, place, 0.8f).ease(Ease::backOut);
     co_await seconds(0.8f);
     animator->play("giggle");

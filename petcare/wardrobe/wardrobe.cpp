@@ -112,7 +112,7 @@ Routine Wardrobe::parade() {
         goToPet(i % count);
         co_await seconds(slideTime + 0.15f);
     }
-    baby->play("Greet_HELLO");
+    baby->play("wave");
 }
 
 void Wardrobe::goToPet(int index) {
@@ -130,7 +130,7 @@ void Wardrobe::frame() {
 void Wardrobe::changePet(int index, int) {
     onStage = index;
     baby = babies.at(index);
-    baby->get<Animator>()->play("Baby_All_Through");
+    baby->get<Animator>()->play("idle");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != onStage);
     companionPlace->callFor(baby);
     if (question->isShown()) question->get<ResetPopUp>()->enabled();  // it asks about whoever has come meanwhile
@@ -140,7 +140,7 @@ void Wardrobe::changePet(int index, int) {
 
 void Wardrobe::showItems(Ref<Category> category) {
     if (isMoving) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     for (auto& button : buttons) button->enableButton(button->category == category);
     run(openDoors(category));
 }
@@ -191,14 +191,14 @@ void Wardrobe::count() {
 }
 
 void Wardrobe::showQuestion(bool enable) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     question->setShown(enable);
 }
 
 void Wardrobe::undress() {
     showQuestion(false);
     baby->undress();
-    baby->play("Giggle");
+    baby->play("giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
     companionPlace->callFor(baby);
 }

@@ -62,7 +62,7 @@ void DressUpGame::choose(int kind, int serialNo) {
 void DressUpGame::spin() {
     motion::finishAll(body);
     cheerAll();
-    body->play("happy1");
+    body->play("clap");
     number(0, 360, 0.6f, [this](float degrees) { body->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
     after(0.15f, [this] { tuvo->changeDress(); });
     copyAt(objectTemplate("core/effects/success"), body->position() + Vec2{0, 2});
@@ -84,7 +84,7 @@ void DressUpGame::takePhoto() {
 void DressUpGame::changeRack() {
     if (!motion::isAnyRunning(rope)) punch(rope, {0, -0.6f}, 0.5f);
     if (!std::exchange(canChangeRack, false)) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     run(swapRacks());
 }
 
@@ -116,7 +116,7 @@ void DressUpGame::letOneOut() {
     canChangeRack = false;
     play(jarSound, {.delay = 1});
     jarCollider->setOn(false);
-    jar->play("fly jar");
+    jar->play("fly_away");
     run(letOut(beesOut));
 }
 
@@ -153,7 +153,7 @@ void DressUpGame::lightChanged(bool isOn) {
 /// All dark: they fly home, and it is day again.
 Routine DressUpGame::backToDay() {
     for (auto& bee : flyingBees) bee->setOn(false);
-    jar->play("jar animation open");
+    jar->play("open");
     co_await seconds(1.5f);
     lightsOff = beesOut = 0;
     fade(night, 0, 1.5f);

@@ -23,7 +23,7 @@ void Gift::colour() {
 void Gift::tapped() {
     if (auto invitation = get<TapInvitation>()) invitation->remove();
     if (isWon) return chosen();
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     auto view = object().getAbove<ScrollView>();
     auto list = object().getAbove<GiftList>();
     if (view && list) view->scrollTo(list->first(), 0.5f);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/mini_game/mini_game.h"
+#include "core/mini_game/closing_scene.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/packs/reward_packs.h"

@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/mini_game/mini_game.h"
+#include "core/mini_game/closing_scene.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/packs/reward_packs.h"
@@ -190,7 +190,7 @@ Routine RewardCollectManager::flyToFriend() {
     };
     Vec2 side = taker->localPosition();
     Way way = game == Badge::pizza  ? Way{"zaz", {0, side.y - 500}}  // straight down from the middle
-              : game == Badge::toys ? Way{"bini", side - Vec2{450, 0}}
+              : game == Badge::toys ? Way{"dovar", side - Vec2{450, 0}}
                                     : Way{"tuvo", side + Vec2{500, 0}};
     play(flight);
     taker->child(0)->get<Animator>()->play(way.movement);

@@ -28,7 +28,7 @@ Routine PizzaMakingGame::bringToGrill() {
 }
 
 void GrillSwitch::tapped() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     game().grill->flipSwitch();
 }
 
@@ -103,7 +103,7 @@ void SachetsTap::tapped() { game().takeSachet(touchingFinger().position()); }
 
 void PizzaMakingGame::takeSachet(Vec2 finger) {
     if (!std::exchange(canPackSachet, false)) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     ask();
     run(packSachet(finger));
 }
@@ -121,7 +121,7 @@ Routine PizzaMakingGame::packSachet(Vec2 from) {
 
 void PizzaBox::tapped() {
     if (!std::exchange(isClosing, true)) {
-        SoundManager::instance->playButtonSound();
+        playClick();
         return game().bringTape();
     }
     if (!game().book->isOpen() && game().chosenSticker) return game().stickAt(touchingFinger().position());
@@ -139,7 +139,7 @@ void PizzaMakingGame::bringTape() {
 }
 
 void StickyTapeTap::tapped() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     get<Collider>()->setOn(false);
     game().tapeTaken();
 }
@@ -183,7 +183,7 @@ void StampChoice::tapped() { game().chooseStamp(&object()); }
 
 void PizzaMakingGame::chooseStamp(Ref<Object> image) {
     if (!std::exchange(canChooseStamp, false)) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     canChooseSticker = false;
     if (chosenStamp) chosenStamp->get<Sprite>()->colour.a = 1;
     chosenStamp = image;

@@ -65,7 +65,7 @@ Routine PizzaMakingGame::tossDough() {
 
 void SauceCup::tapped() {
     if (!game().canPour) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     tick->show();
     game().pourFrom(this);
 }
@@ -90,7 +90,7 @@ void PizzaMakingGame::pourFrom(Ref<SauceCup> cup) {
 Routine PizzaMakingGame::pour(Ref<SauceCup> cup) {
     for (auto& part : spoon->sauceParts) part->colour = cup->sauce;
     co_await slideIn(spoon, toTheRight);
-    spoon->get<Animator>()->play("sauce pouring");
+    spoon->get<Animator>()->play("pour");
     play(saucePouring);
     co_await seconds(0.5f);
     pizza->sauce->colour = cup->sauce.faded(0);
@@ -200,7 +200,7 @@ void ToppingChoice::released() {
 }
 
 void PizzaMakingGame::select(Ref<ToppingChoice> box) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (chosenTopping) chosenTopping->tick->hide();
     chosenTopping = box;
     box->tick->show();
@@ -285,7 +285,7 @@ void PizzaMakingGame::takeAllOff() {
     resetButton->hide();
     (isCheeseStep ? cheeseDone : toppingsDone)->hide();
     putCount = 0;
-    SoundManager::instance->playButtonSound();
+    playClick();
     for (auto& piece : pizza->get<ToppingGround>()->holder->allBelow<PizzaTopping>()) piece->fall();
     ask(pizza);
 }

@@ -8,7 +8,7 @@
 namespace pizza_making {
 
 void PizzaOrder::answer() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     get<Collider>()->setOn(false);
     game().startPizza();
 }
@@ -128,16 +128,16 @@ Routine PizzaMakingGame::deliver() {
     co_await circle->open(0.6f);
 
     play(greeting);
-    guest->play("bunny walk no hand");
+    guest->play("walk");
     showWhole(guess->child(1)->getBelow<Sprite>(), chosenTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
     co_await move(guest, guestPlace->position(), 1).ease(Ease::linear);
     guess->hide();
-    guest->play("bunny idle no hand");
+    guest->play("idle");
     co_await jump(pizzaBox, handOverPlace->position(), 1, 1, 0.7f);
     pizzaBox->object().setParent(guestHands);
-    guest->play("happy with pizza anim");
+    guest->play("dance_with_box");
     co_await eatAndLeave();
 }
 
@@ -155,9 +155,9 @@ Routine PizzaMakingGame::eatAndLeave() {
         co_await seconds(0.3f);
     }
     turnGuest();
-    guest->play("bunny pizza walk");
+    guest->play("carry_walk");
     co_await move(guest, guestHome, 1.6f).ease(Ease::linear);
-    guest->play("happy with pizza anim");
+    guest->play("dance_with_box");
     int sheet = book->nextSheet();
     if (sheet >= 0) {
         Picture sticker = book->win(sheet);

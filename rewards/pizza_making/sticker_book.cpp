@@ -13,7 +13,7 @@ void StickerBook::fill() {
 }
 
 void StickerBook::turnPage(int id) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     pages.at(openPage)->hide();
     openPage = id;
     pages.at(id)->show();
@@ -58,7 +58,7 @@ Picture StickerBook::win(int sheet) {
 }
 
 void StickerBookOpener::answer() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     get<Animator>()->play("calender");
     game().book->open(canUseSticker);
 }

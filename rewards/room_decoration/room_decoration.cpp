@@ -21,7 +21,7 @@ auto& game() { return *RoomDecorationGame::instance; }
 // ---- The bar
 
 void BarThing::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     isOut = false;
     ownSize = image->localScale();
     ownPlace = image->localPosition();
@@ -71,7 +71,7 @@ void RoomThing::show(const Picture& picture, ThingRecord* as) {
 }
 
 void RoomThing::takeUp(Vec2 finger) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     game().select(buttons);
     record->order = sprite->order = ++game().order;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
@@ -134,7 +134,7 @@ void RoomThing::putAway() {
 
 void RaccoonTap::lookOut() {
     if (std::exchange(isOut, true)) return;
-    animator->play("racoon out");
+    animator->play("come_out");
     play(effectMoveSound);
     play(raccoonSound, {.delay = 1});
     after(6, [this] { isOut = false; });

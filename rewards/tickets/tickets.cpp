@@ -19,7 +19,7 @@ void TicketStand::pressed() {
         if (!motion::isAnyRunning(&object())) shakeTurn(this, 6, 0.4f);
         return play(store().noSound);
     }
-    SoundManager::instance->playButtonSound();
+    playClick();
     auto ticket = copyAt(ticketTemplate, touchingFinger().position());
     if (ticket->get<HeldTicket>()->fliesBack) store().showTickets(store().tickets() - 1);
     handTouchTo(ticket);
@@ -106,8 +106,8 @@ void ToyStoreGame::spendTicket() {
 Routine ToyStoreGame::feedMachine() {
     play(ticketSound, {.delay = 0.4f});
     machine->play("chew");
-    guest->play("bunny shop idle2");
-    cashRegister->play("cash register");
+    guest->play("welcome");
+    cashRegister->play("ring_up");
     co_await seconds(2);
     play(slidingSound);
     co_await move(glass, glassOpen->position(), 1);
@@ -119,14 +119,14 @@ Routine ToyStoreGame::feedMachine() {
 Routine ToyStoreGame::takeTurns() {
     constexpr size_t hops = 3;
     for (size_t hop = 0;; hop++) {
-        presents.at(hop / hops % presents.size())->play("choose me");
+        presents.at(hop / hops % presents.size())->play("offer_itself");
         co_await seconds(1);
     }
 }
 
 Routine ToyStoreGame::fidget(Ref<Animator> box) {
     for (;;) {
-        box->play("choose me");
+        box->play("offer_itself");
         co_await seconds(1);
     }
 }
@@ -146,7 +146,7 @@ void ToyStoreGame::openPresent(Ref<Object> box) {
         punchScale(box, {0.08f, -0.1f}, 0.4f);
         return play(AudioClip("boing-small"));
     }
-    SoundManager::instance->playButtonSound();
+    playClick();
     fidgeting.stop();
     ask();
     run(unpack(box));
@@ -156,7 +156,7 @@ Routine ToyStoreGame::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
     scaleTo(box, box->localScale() * 1.9f, 0.7f);
     co_await jump(box, unpackPlace->position(), 1.5f, 1, 0.7f);
-    box->get<Animator>()->play("box anim");
+    box->get<Animator>()->play("burst_open");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(0.8f);
     raiseBalloon(box->position());

@@ -26,7 +26,7 @@ void Toy::pressed() {
     area()->openSides();
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
-    SoundManager::instance->playButtonSound();
+    playClick();
     lastPlaces[0] = lastPlaces[1] = touchingFinger().position();
     offset = position() - lastPlaces[0];
     sinceLast = 0;

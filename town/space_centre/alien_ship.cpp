@@ -24,7 +24,7 @@ Routine AlienShipButton::visitStage() {
     auto animator = ship->get<Animator>();
     Vec2 home = ship->localPosition();
     co_await moveLocal(ship, home - Vec2{0, down}, 2);
-    animator->play("green monster_tap");
+    animator->play("rock");
     heard("ufo-arrives");
     beam->show();
     co_await seconds(2.5f);
@@ -48,7 +48,7 @@ Routine AlienShipButton::visitStage() {
     }
 
     beam->hide();
-    animator->play("green monster_tap return");
+    animator->play("settle");
     heard(AudioClip("ufo-leaves"));
     co_await seconds(1);
     stage->open(true);

@@ -67,7 +67,7 @@ Routine CrossyRiverGame::loseHeart(Ref<Object> heart) {
 
 Routine CrossyRiverGame::arrive() {
     play(dovarSound);
-    heroAnim->play("mimigivinggiftbox");
+    heroAnim->play("give");
     giftBox->setLocalScale(0);
     giftBox->show();
     Vec2 place = giftBox->position();
@@ -84,7 +84,7 @@ Routine CrossyRiverGame::arrive() {
 
     play(surpriseSound);
     dovar->play("happy");
-    heroAnim->play("dara_giggle_reaction");
+    heroAnim->play("giggle");
     jump(giftLid, giftLid->position() + Vec2{1.6f, -0.9f}, 2, 1, 0.7f);
     turnBy(giftLid, -200, 0.7f);
     giftInside->show();

@@ -60,7 +60,7 @@ Routine FruitSlicingGame::showHowHotItIs() {
     InputLock::Hold still(GameManager::instance->worldLock);
     co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
     play(hotSound);
-    zaz->get<Animator>()->play("zaz chili oil");
+    zaz->get<Animator>()->play("breathe_fire");
     for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
     co_await seconds(1);
     co_await moveBy(zaz, -belowView, 0.5f).ease(Ease::linear);

@@ -56,7 +56,7 @@ void GoldMineGame::started() {
 
 Routine GoldMineGame::opening() {
     play(helloSound);
-    introCart->getBelow<Figure>()->get<Animator>()->play("goldmine_tuvo_greet");
+    introCart->getBelow<Figure>()->get<Animator>()->play("greet");
     co_await seconds(0.8f);
     play(cartSound, {.loops = true});
     scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
@@ -182,7 +182,7 @@ Routine GoldMineGame::reel(Ref<MineFind> thing) {
     thing->object().setParent(rope->hook());
     shiftOrder(thing, intoCart);
     moveLocal(thing, {0, -0.75f}, 0.12f);
-    mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
+    mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "reel_in");
     if (speed > heavy) play(groan);
     co_await rope->comeBack(speed * 1.5f);
     auto& places = firstPartComplete ? secondCartPlaces : firstCartPlaces;
@@ -200,7 +200,7 @@ Routine GoldMineGame::reel(Ref<MineFind> thing) {
         run(ratExit(thing));
         co_return;
     }
-    tuvo->play(finds[thing->kind].isTreasure ? "tuvohappy" : "idle");
+    tuvo->play(finds[thing->kind].isTreasure ? "happy" : "idle");
     if (finds[thing->kind].isTreasure) play(tuvoHappySound);
     cartObj.push_back(thing);
     after(2, [this, spot = thing->spot] { replace(spot); });
@@ -233,7 +233,7 @@ Routine GoldMineGame::ratExit(Ref<MineFind> rat) {
     play(ratEscapeSound);
     rat->get<Animator>()->play("tip the hat");
     co_await seconds(1.5f);
-    mainCartTuvo->get<Animator>()->play("tuvosad");
+    mainCartTuvo->get<Animator>()->play("sad");
     play(tuvoSadSound);
     rat->object().setParent(secondBackground);
     float way = rat->object().scale().x >= 0 ? 1 : -1;
@@ -338,7 +338,7 @@ Routine GoldMineGame::showPopUp() {
     shiftOrder(popUp, beforeMountain);
     popUp->show();
     JoinsIn::call();
-    popUpTuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
+    popUpTuvo->get<Animator>()->play(total() < 7 ? "sad" : "happy");
     play(total() < 7 ? tuvoSadSound : tuvoHappySound);
     std::vector<int> shown{0, 1, kinds[3], kinds[4]};
     int most = 0;
@@ -354,7 +354,7 @@ Routine GoldMineGame::showPopUp() {
     for (int i = 0; i < stars; i++) {
         co_await seconds(0.5f);
         star.at(i)->picture = filledStar;
-        if (total() >= 7) popUpTuvo->get<Animator>()->play("tuvohappy");
+        if (total() >= 7) popUpTuvo->get<Animator>()->play("happy");
         punchScale(star[i], {0.6f, 0.6f}, 0.5f);
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(dropSound, {.overlaps = true});

@@ -85,7 +85,7 @@ void Monkey::released() {
 }
 
 Routine Monkey::fly() {
-    animator->play("Monkey_Jump_Start");
+    animator->play("take_off");
     play(jumpSound);
     co_await seconds(0.2f);
     for (float time = 0; time < leap.time; time += frameLength) {
@@ -100,7 +100,7 @@ Routine Monkey::fly() {
     }
     seat = goal;
     if (outcome != Outcome::gift) play(landSound);
-    animator->play("Monkey_jump_end");
+    animator->play("land");
     if (outcome == Outcome::sameTree) {
         isBusy = false;
         co_return;
@@ -113,7 +113,7 @@ Routine Monkey::fly() {
 Routine Monkey::fallIn() {
     constexpr float riverBed = -5.6f, surface = -4.3f;
     play(fallSound);
-    animator->play("Monkey_fall");
+    animator->play("fall");
     float time = std::sqrt(2 * std::max(0.f, position().y - riverBed) / gravity);
     co_await move(this, {position().x, riverBed}, time).ease(Ease::quadIn);
     copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
@@ -122,7 +122,7 @@ Routine Monkey::fallIn() {
     isBusy = false;
     setPosition(from);
     seat = lastSeat;
-    animator->play("Baby_Monkey_Idle");
+    animator->play("idle");
     copyAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1});
     play(appearSound);
 }
@@ -142,20 +142,20 @@ void Monkey::frame() {
 }
 
 void Monkey::eat() {
-    animator->play("Monkey_eat");
+    animator->play("eat");
     play(eatSound);
 }
 
 void Monkey::laugh() {
-    animator->play("Monkey_happy");
+    animator->play("happy");
     play(laughSound);
 }
 
-void Monkey::beStartled() { animator->play("jackInBox"); }
+void Monkey::beStartled() { animator->play("scared"); }
 
 void Monkey::jumpHome(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
-    animator->play("Monkey_Jump_Start");
+    animator->play("take_off");
     play(jumpSound);
     jump(this, target->position(), 3.2f, 1, 2.5f).then([this, landed] {
         play(landSound);
@@ -203,7 +203,7 @@ void GiftBox::waitForTap() {
 
 void GiftBox::pressed() {
     if (!std::exchange(isReady, false)) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     open();
 }
 

@@ -35,11 +35,11 @@ void Kitten::changeWay() {
     isInAir = true;
     isUp = !isUp;
     play(jumpSound);
-    anim->play("Cat_Jump_Anticipation");
+    anim->play("get_ready");
     jump(this, isUp ? upperPlace : lowerPlace, isUp ? 1.5f : 0.8f, 1, 1).after(0.2f).then([this] {
         isInAir = false;
         play(fallSound);
-        anim->play(game().isMoving ? "CatCrawl" : "Catidle");
+        anim->play(game().isMoving ? "crawl" : "idle");
         copyAt(objectTemplate("core/effects/puff"), position());
     });
 }
@@ -55,10 +55,10 @@ void Kitten::lure() {
         if (mouse->isFollowing) continue;
         Vec2 away = mouse->position() - position();
         bool isNear = std::abs(away.y) < 1.4f && std::abs(away.x) < smelling;
-        mouse->anim->play(isNear ? "Smell" : "Peak");
+        mouse->anim->play(isNear ? "sniff" : "wait");
         if (!isNear || std::abs(away.x) > reach) continue;
         mouse->isFollowing = true;
-        mouse->anim->play("Hower");
+        mouse->anim->play("hover");
         mouse->object().setParent(nullptr);
         mice.insert(mice.begin(), mouse);
         play(game().mouseSound, {.overlaps = true});
@@ -98,7 +98,7 @@ void MouseTrapGame::started() {
 void MouseTrapGame::letMove(bool willMove) {
     isMoving = willMove;
     for (auto& layer : layers) layer->setOn(willMove);
-    if (!cat->isInAir) cat->anim->play(willMove ? "CatCrawl" : "Catidle");
+    if (!cat->isInAir) cat->anim->play(willMove ? "crawl" : "idle");
 }
 
 Routine MouseTrapGame::arrive() {
@@ -185,9 +185,9 @@ Routine MouseTrapGame::busComes() {
     co_await move(bus, stop, 1.6f);
     co_await until([this] { return !cat->isUp && !cat->isInAir; });
     isOver = true;  // no more jumps
-    cat->anim->play("CatCrawl");
+    cat->anim->play("crawl");
     co_await moveBy(cat, {-1.7f, 0}, 0.7f).ease(Ease::linear);
-    cat->anim->play("Catidle");
+    cat->anim->play("idle");
     co_await seconds(0.2f);
     cat->isLeading = false;
     co_await celebrate();

@@ -79,7 +79,7 @@ void Panda::fallAsleep() {
     canTap = false;
     play(sleepSound);
     anim->speed = 1;
-    anim->play("panda_exit");
+    anim->play("leave");
 }
 
 // ---- The bamboo
@@ -167,7 +167,7 @@ void Food::meet(Panda& panda) {
     move(this, panda.mouth->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
-        eater->anim->play("panda_munch");
+        eater->anim->play("munch");
         eater->grow();
         hide();
     });
@@ -233,7 +233,7 @@ void PandaSlideGame::beginSlide() {
     scenes.at(1)->show();
     float edge = mainCamera()->view().min.x;  // where the panda comes into view at once
     mainCamera()->object().setTurn(tilt);
-    panda->anim->play("panda_crawl");
+    panda->anim->play("climb");
     Vec2 place = panda->object().localPosition();
     panda->object().setLocalPosition({std::max(place.x, edge), place.y});
     moveLocal(panda, {-1, place.y}, 5).ease(Ease::linear);
@@ -247,7 +247,7 @@ void PandaSlideGame::setStill(bool areStill) {
 void PandaSlideGame::playGame() {
     setStill(false);
     tapHand->hide();
-    panda->anim->play("panda_crawl");
+    panda->anim->play("climb");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
     filling = number(0, 1, secondsToFill,
                      [this](float share) {
@@ -261,7 +261,7 @@ void PandaSlideGame::playGame() {
 void PandaSlideGame::pauseGame(bool isHandShow) {
     setStill(true);
     tapHand->setShown(isHandShow);
-    panda->anim->play("panda_idle");
+    panda->anim->play("idle");
     filling.pause();
 }
 

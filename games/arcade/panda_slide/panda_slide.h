@@ -127,7 +127,7 @@ public:
 protected:
     void leave() override;
     float secondsToLeave() const override { return 2; }
-    std::string pandasFace() const override { return "panda_hit_expression"; }
+    std::string pandasFace() const override { return "bumped"; }
 };
 
 /// A snail, which lets go.
@@ -138,7 +138,7 @@ public:
 protected:
     void leave() override;
     float secondsToLeave() const override { return 3.5f; }
-    std::string pandasFace() const override { return "Panda_hit_expression2"; }
+    std::string pandasFace() const override { return "dizzy"; }
 };
 
 /// Before an animal: it sees the panda coming.

@@ -26,7 +26,7 @@ void PartyManager::started() {
 }
 
 void PartyManager::choosePlayers(int button) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     isAgainstComputer = button == 1;
     screens->selectionPanel->hide();
     screens->showPlayers(isAgainstComputer);
@@ -51,7 +51,7 @@ void PartyManager::invitePlayers() {
 void PartyManager::getGoing() {
     if (!screens->startPanel->isShown()) return;
     tutorial->hide();
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     screens->startPanel->hide();
     getReady();
     willCountDown ? void(run(countDown())) : openField();
@@ -174,6 +174,6 @@ void PartyManager::playNext() { go(nextGame()); }
 
 void PartyManager::go(const std::string& scene) {
     if (std::exchange(isLeavingScene, true)) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     loadScene(scene);
 }

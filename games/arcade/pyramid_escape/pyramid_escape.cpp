@@ -52,7 +52,7 @@ Routine PyramidEscapeGame::loseHeart(Ref<Object> heart) {
 }
 
 void PyramidEscapeGame::outOfHearts() {
-    sadDovar->play("sad_dovar");
+    sadDovar->play("sad");
     play(sadSound);
 }
 
@@ -93,7 +93,7 @@ Routine PyramidEscapeGame::leave() {
     Vec2 shut = gate->localPosition();
     play(gateSound);
     co_await moveLocal(gate, shut + gateOpening, 1);
-    heroAnim->play("walk_cycle");
+    heroAnim->play("stroll");
     play(walkSound);
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     heroAnim->play("dance");

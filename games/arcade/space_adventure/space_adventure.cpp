@@ -111,14 +111,14 @@ bool Balloon::likes(const Picture& treat) const {
 }
 
 void Balloon::catchSweet(Ref<Object> item) {
-    game().flyer->play("a_happy");
+    game().flyer->play("happy");
     sweets++;
     play(game().sweetSound, {.overlaps = true});
     takeIn(item, [this] { game().sweetsText->text = GameManager::instance->getLocalizedNumber(sweets); });
 }
 
 void Balloon::catchToy(Ref<Object> item) {
-    game().flyer->play("a_happy");
+    game().flyer->play("happy");
     play(game().rightSound);
     copyAt(objectTemplate("core/effects/right_move"), item->position());
     takeIn(item, [this] { load(); });
@@ -127,7 +127,7 @@ void Balloon::catchToy(Ref<Object> item) {
 
 void Balloon::bumpInto(Ref<Object> item) {
     play(game().wrongSound);
-    game().flyer->play("a_no");
+    game().flyer->play("no");
     progress -= 1 / (toysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());
     bounceOff(item);

@@ -56,7 +56,7 @@ float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.
 void Car::setDriving(bool isDriving) {
     for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(isDriving);
     smoke->setShown(isDriving);
-    carAnimator->play(isDriving ? "car_coloring_idle" : "car_coloring_2");
+    carAnimator->play(isDriving ? "engine" : "greet");
     isDriving ? play(motor, {.loops = true}) : hush(motor);
 }
 

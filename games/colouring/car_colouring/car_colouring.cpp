@@ -201,7 +201,7 @@ void CarColouringGame::frame() {
 
 void CarColouringGame::driveOff() {
     if (work == nothing) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     letWork(nothing);
     showTools(false);
     starCount = 0;
@@ -248,7 +248,7 @@ void CarColouringGame::hideWay() {
 }
 
 void CarColouringGame::goBackToPaint() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     hideWay();
     wayBack->hide();
     car->get<DrawnRoad>()->standStill();

@@ -61,7 +61,7 @@ Routine CarPixelArtGame::bringPicture() {
     co_await move(transport, Vec2{-3, transport->position().y}, 1.8f).ease(Ease::quadOut);
     hush(carSound);
     selectColour(0);
-    truck->play("vehicleidle");
+    truck->play("engine");
     board->play("idle");
     co_await seconds(1.2f);
     co_await dropHalf();
@@ -79,20 +79,20 @@ Routine CarPixelArtGame::bringPicture() {
 Routine CarPixelArtGame::daraDusts() {
     float floor = dara->position().y;
     dara->setPosition({-20, floor});
-    dara->play("dara_pixelart_walk");
+    dara->play("walk");
     play(stepSound, {.loops = true});
     co_await move(dara, Vec2{-5, floor}, 1.8f);
     hush(stepSound);
-    dara->play("dara_pixelart");
+    dara->play("dust");
     play(dusterSound, {.loops = true});
     fade(dust1, 0, 1);
     fade(dust2, 0, 1);
     co_await seconds(1.2f);
     hush(dusterSound);
-    dara->play("scared2");
+    dara->play("scared");
     co_await seconds(0.7f);
     play(grumble);
-    dara->play("dara_pixelart_walk_angry");
+    dara->play("walk_angrily");
     co_await move(dara, Vec2{20, floor}, 2.2f).ease(Ease::linear);
 }
 
@@ -148,7 +148,7 @@ void CarPixelArtGame::complete() {
 }
 
 void CarPixelArtGame::greet() {
-    truck->play("vehiclehi");
+    truck->play("greet");
     play(goodbye);
 }
 

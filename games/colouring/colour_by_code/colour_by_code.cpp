@@ -160,7 +160,7 @@ void ColourByCodeGame::leafLeft() {
 
 /// Always taken, also while the page does not listen yet.
 void ColourByCodeGame::selectColour(int i) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     wanted = -1;
     selected = i;
     auto paint = pots.at(static_cast<size_t>(i));

@@ -33,21 +33,21 @@ void GlowPad::takeNeon() { takeNeonColour(neonColour); }
 void GlowPad::takeNeonColour(int id) {
     take(neonMark, neons);
     neonColour = id;
-    paintWith(Type::GlowDraw, neonPans, id);
+    paintWith(Type::glowDraw, neonPans, id);
     tickColour(&neonPans, id);
 }
 
 void GlowPad::takeMagic() {
     take(magicMark, neons);
     isMagic = true;
-    paintWith(Type::GlowDraw, neonPans, 0);
+    paintWith(Type::glowDraw, neonPans, 0);
 }
 
 void GlowPad::frame() {
     constexpr int palest = 2;  // they stand last
     ColouringPad::frame();
     if (isMagic && isPointerPressed())
-        paintWith(Type::GlowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
+        paintWith(Type::glowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
 }
 
 // ---- The other tools
@@ -62,7 +62,7 @@ void GlowPad::takeChalkColour(int id) {
 
 void GlowPad::takeEraser() {
     take(eraserMark, neons);
-    sheet->canvas->brushKind = Type::Eraser;
+    sheet->canvas->brushKind = Type::eraser;
 }
 
 void GlowPad::openStickers() { take(stickerMark, stickerRow); }

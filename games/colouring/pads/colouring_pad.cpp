@@ -37,7 +37,7 @@ void ColouringPad::openPage(const ColouringPage& to) {
 
 void ColouringPad::goToMenu() {
     if (isTurning) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     sheet->putAway();
     isOpen = false;
     allowPainting(false);

@@ -15,6 +15,6 @@ Ref<PageCard> PageCard::add(const Ref<PageCard>& original, const Ref<Object>& me
 }
 
 void PageCard::tapped() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     onTap();
 }

@@ -43,7 +43,7 @@ Texture PixelArtGame::drawn(const std::vector<Colour>& colours, const PixelPictu
 // ---- Which picture
 
 void PixelArtGame::selectLevel(int index) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     menu->hide();
     passOverQuickTaps();  // bricks lie behind the cards
     open(index);
@@ -58,12 +58,12 @@ void PixelArtGame::open(int level) {
 }
 
 void PixelArtGame::shift(int by) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
 }
 
 void PixelArtGame::openMenu() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     clearPlate();
     isResting = true;
     menu->show();
@@ -89,12 +89,12 @@ void PixelArtGame::layOut() {
 }
 
 void PixelArtGame::selectColour(int buttonId) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PixelGame::selectColour(buttonId);
 }
 
 void PixelArtGame::toggleHints() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     PixelGame::toggleHints();
 }
 

@@ -101,7 +101,7 @@ void Drawing::showColours() {
 void ColourPot::tapped() { game().choose(*this); }
 
 void TapColourBookGame::choose(ColourPot& chosen) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenColour = chosen.name();
     for (auto& pot : pots) pot->child(2)->setShown(pot->name == chosenColour);
     calmPots();
@@ -217,7 +217,7 @@ void TapColourBookGame::playNext() {
 
 void TapColourBookGame::playAgain() {
     if (!std::exchange(isPageFinished, false)) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     move(control, controlHome, 1).ease(Ease::linear);
     if (falling) falling->destroy();
     for (auto& drawing : drawings) drawing->destroy();

@@ -40,7 +40,7 @@ void CharacterMakerGame::started() {
 // ---- Who comes onto the stage
 
 void CharacterMakerGame::addPerson() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     askHow();
 }
 
@@ -53,7 +53,7 @@ void CharacterMakerGame::askHow() {
 }
 
 void CharacterMakerGame::closeQuestion() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     howQuestion->hide();
     if (isOnTopOfWorld()) returnToWorld();
 }
@@ -154,14 +154,14 @@ void CharacterMakerGame::leave() {
 }
 
 void CharacterMakerGame::goBack() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (person && isComplete(person->saveCharacter) && waitsForRoom(keepPerson())) return;
     returnToWorld();
 }
 
 /// Who stands on the stage comes along.
 void CharacterMakerGame::goToTown() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (person) {
         bool isKept = keepPerson();
         if (waitsForRoom(isKept)) return;
@@ -184,7 +184,7 @@ void CharacterMakerGame::changeLook() {
 
 /// The photo stays where it is.
 void CharacterMakerGame::undress() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     resetQuestion->hide();
     closePanels();
     PersonRecord plain, &record = person->saveCharacter;
@@ -206,7 +206,7 @@ void CharacterMakerGame::keepLook() {
 // ---- Who has to go
 
 void CharacterMakerGame::askToDelete(Ref<Classmate> who) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     leavingPerson = who;
     deleteQuestion->show();
 }
@@ -222,7 +222,7 @@ void CharacterMakerGame::deletePerson() {
 // ---- A photo for a face
 
 void CharacterMakerGame::photographPerson() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { makePhotoPerson(); }});
 }
@@ -260,7 +260,7 @@ void CharacterMakerGame::resizeFace() { person->photo->object().setLocalScale(st
 void CharacterMakerGame::turnFace() { person->photo->object().setLocalTurn((0.5f - turnSlider->value) * 120); }
 
 void CharacterMakerGame::keepFace() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (!person->saveCharacterImage()) return sayDeviceIsFull();
     sliders->hide();
     stepTo(0);
@@ -287,7 +287,7 @@ Ref<ChoicePanel> CharacterMakerGame::openPanel() const {
 }
 
 void CharacterMakerGame::open(Ref<ChoicePanel> panel) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (auto open = openPanel())
         open->hide();
     else

@@ -132,7 +132,7 @@ void Portrait::enabled() {
 }
 
 void ListArrow::goOn() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     float end = list->position().x + list->window.x / 2;
     auto& things = list->content->children();
     bool hasMore = std::ranges::any_of(things, [end](auto& one) { return one->isShown() && one->position().x > end; });

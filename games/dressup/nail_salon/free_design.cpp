@@ -82,7 +82,7 @@ void FreeDesign::leadBackToMenu() {
 /// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
 void FreeDesign::openPalette(int index) {
     constexpr int plainShapes = 4;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
     if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
     if (index == colour) chooseSkin(isMatch ? visitor().colour : randomInt(0, static_cast<int>(skins.size())));
@@ -161,7 +161,7 @@ Routine FreeDesign::growImpatient() {
 void FreeDesign::openNail(const Ref<Nail>& which) {
     if (isMoving || nail) return;
     nail = which;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     AnalyticsManager::instance->logEventUserProperty("User_handcolortype", std::to_string(chosenSkin));
     AnalyticsManager::instance->logEventUserProperty("User_nailtype", std::to_string(chosenShape));
     run(zoomIn());
@@ -196,7 +196,7 @@ Routine FreeDesign::zoomIn() {
 
 void FreeDesign::backToHand() {
     if (isMoving || !nail) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (!asksBeforeLeaving || !asksBeforeLeaving()) closeNail();
 }
 
@@ -258,7 +258,7 @@ Routine FreeDesign::showAllSides() {
 
 void FreeDesign::leavePhotos() {
     if (photoPanel->isSharing) return photoPanel->get<PopUp>()->stay();
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     photoPanel->close();
     guestHand->setLocalTurn(0);
     guestHand->setLocalScale(handSize);

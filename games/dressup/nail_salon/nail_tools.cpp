@@ -140,7 +140,7 @@ void NailChoice::take() {
     auto& tools = *NailTools::instance;
     auto palette = object().getAbove<NailPalette>();
     if (palette->isOwned(index)) return tools.take(index);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
         palette->own(which);
         if (!FreeDesign::instance->isMatch) NailTools::instance->take(which);
@@ -184,7 +184,7 @@ void NailTools::setPainting(bool on) {
 }
 
 void NailTools::openPalette(int index) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     tab = index;
     for (int i = 0; i < static_cast<int>(palettes.size()); i++) {
         palettes[i]->object().setShown(i == index);
@@ -213,7 +213,7 @@ void NailTools::take(int index) {
         case Kind::colours:
         case Kind::gradients:
         case Kind::glitters:
-            SoundManager::instance->playButtonSound(0);
+            playClick();
             return paintWith(index);
         case Kind::papers:
             return layPaper(index);
@@ -242,11 +242,11 @@ void NailTools::paintWith(int index) {
 
 void NailTools::takeEraser() {
     if (!palette()->paints()) openPalette(0);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     palette()->mark(-1);
     eraserMark->show();
     paint = -1;
-    nail->surface->brushKind = PaintSurface::BrushKind::Eraser;
+    nail->surface->brushKind = PaintSurface::BrushKind::eraser;
 }
 
 void NailTools::notePaint() {
@@ -269,7 +269,7 @@ void NailTools::layBrushDown() {
 
 void NailTools::sprinkle(Vec2 place) {
     auto type = nail->surface->brushKind;
-    if (type == PaintSurface::BrushKind::Eraser) return;
+    if (type == PaintSurface::BrushKind::eraser) return;
     sprinkles->tints = {type == PaintSurface::BrushKind::colourImage ? PaintSurface::takenColour : Colour{}};
     sprinkles->setPosition(place);
     sprinkles->show();

@@ -59,7 +59,7 @@ void PhotoPanel::close() {
 
 void PhotoPanel::turnTo(int page) {
     if (page < 0 || page >= static_cast<int>(pages.size())) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     shownPage = page;
     for (int i = 0; i < static_cast<int>(pages.size()); i++) pages[i]->setShown(i == page);
     backward->setShown(page > 0);

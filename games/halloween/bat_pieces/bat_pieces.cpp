@@ -103,7 +103,7 @@ void Thrower::throwZaz() {
     rider->setParent(nullptr);
     rider->setTurn(0);
     shiftOrder(rider, 100);
-    riderFigure->play("zaz superman");
+    riderFigure->play("fly_ahead");
     std::vector<Vec2> way;
     for (auto& point : game().here()->flyPath) way.push_back(point->position());
     auto reached = [](int point) {
@@ -227,10 +227,10 @@ Routine StreetStop::zazJumpIntoScene() {
     co_await until([this] { return mainCamera()->position().x >= position().x - 0.1f; });
     play(game().moveSound);
     auto animator = waitingZaz->getBelow<Animator>();
-    animator->play("zaz superman");
+    animator->play("fly_ahead");
     co_await jump(waitingZaz, landing->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
     play(game().cheerSound);
-    animator->play("zaz happy");
+    animator->play("happy");
     game().bat->act("laughs");
     game().end(run(comeCloser()));
 }
@@ -350,7 +350,7 @@ Routine BatPiecesGame::turnPhotoIntoBat() {
     bat->object().setPosition(place);
     bat->show();
     travellingCamera->objects.push_back(bat->objectPointer());
-    bat->act("bat_fly");
+    bat->act("fly");
     co_await seconds(0.4f);
     play(batSound);
     co_await move(bat, before->batPlace->position(), 1);
@@ -388,7 +388,7 @@ Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     rocking.stop();
     bat->object().setTurn(0);
     bat->object().setPosition(next->batPlace->position());
-    bat->act("bat_idle");
+    bat->act("hang");
 }
 
 void BatPiecesGame::end(Waiting ending) {

@@ -36,7 +36,7 @@ Routine Ghost::afterHit() {
 
     switch (randomInt(0, 3)) {
         case 0:
-            ghost->play("bhoot_puff");
+            ghost->play("puff");
             play(popSound);
             co_await seconds(0.5f);
             break;
@@ -217,14 +217,14 @@ void BowAndGhostsGame::started() {
 
 Routine BowAndGhostsGame::opening() {
     houseAnimator->setOn(false);
-    daraAnimator->play("deviremimi_dance");
+    daraAnimator->play("dance");
     play(daraHappySound);
     co_await seconds(2);
     houseAnimator->setOn(true);
     play(houseSound);
     co_await seconds(0.5f);
     play(daraFrightSound);
-    daraAnimator->play("mimiscared3");
+    daraAnimator->play("stay_scared");
     play(atticSound, {.loops = true});
     co_await seconds(0.8f);
     bringBow();
@@ -361,7 +361,7 @@ Routine BowAndGhostsGame::lastScene() {
     putBowAway();
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
-    daraAnimator->play("dara walk cycle 2 whistle");
+    daraAnimator->play("walk_whistling");
     moveBy(dara, {16, 0}, 2).ease(Ease::linear);
     // All ghosts come out again: they want to dance, too.
     ghosts.clear();
@@ -371,7 +371,7 @@ Routine BowAndGhostsGame::lastScene() {
     }
     co_await seconds(1);
     hush(daraAppearSound);
-    daraAnimator->play("deviremimi_dance");
+    daraAnimator->play("dance");
     for (auto& ghost : ghosts) ghost->ghost->play("dance");
     play(daraLaughSound);
     gameOver();

@@ -140,7 +140,7 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
     Vec2 inside = crocodile->position();
     game.tap(door);
     game.wait(2.2f);
-    EXPECT_EQ(crocodile->animator->state(), "crocodile peeping");
+    EXPECT_EQ(crocodile->animator->state(), "peek");
     Vec2 outside = crocodile->position();
     EXPECT_EQ(outside, door->outside->position());
 

@@ -57,7 +57,7 @@ Routine CrocodileDoor::letOut() {
     co_await walk(outside);
     crocodile->homePlace = crocodile->position();
     animator->play("closed");
-    crocodile->animator->play("crocodile peeping");
+    crocodile->animator->play("peek");
     play(hello);
     setTouchable(true);
 }

@@ -129,7 +129,7 @@ void Coffin::letMummyRun() {
     follow(runner, way, 2)
         .after(0.4f)
         .onStart([runner] {
-            runner->getBelow<Animator>()->play("walking_2");
+            runner->getBelow<Animator>()->play("mummy_walk");
             play(randomOf(game().mummyRunSounds));
         })
         .then([runner] {

@@ -22,7 +22,7 @@ void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(i
 
 void Receiver::released() {
     if (isTouchLost()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     punchScale(this, object().localScale() * Vec2{0.08f, -0.08f}, 0.5f);
 }
 
@@ -67,7 +67,7 @@ void Oven::invite() {
 void Oven::released() {
     auto invitation = get<TapInvitation>();
     if (isTouchLost() || !invitation->isOn()) return Receiver::released();
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     invitation->setOn(false);
     if (stage == filled)
         run(close());
@@ -210,7 +210,7 @@ Routine SpookyCakeGame::bringBowls() {
         co_await seconds(0.3f);
         one->show();
         punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
-        SoundManager::instance->playButtonSound(1);
+        playRight();
     }
     co_await seconds(0.5f);
     run(bringIngredients());
@@ -322,7 +322,7 @@ Ref<Object> SpookyCakeGame::bringCake(Vec2 place, float size) {
 
 void SpookyCakeGame::startDecorating() {
     toppingTray->show();
-    SoundManager::instance->playButtonSound();
+    playClick();
     hand->showWay(toppingStrip->child(0), madeCakes[0]->child("Top"));
 }
 
@@ -343,7 +343,7 @@ HelpingHand::Move SpookyCakeGame::nextMove() {
 void SpookyCakeGame::showToppings(int page) {
     float x = page == 0 ? 5.8f : -4.8f, further = page == 0 ? 0.5f : -0.5f;
     Vec2 place = toppingStrip->localPosition();
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     if (place.x != x)
         moveLocal(toppingStrip, {x, place.y}, 0.4f);
     else

@@ -327,13 +327,13 @@ Routine SpookyDotsGame::wakeKid() {
     co_await seconds(0.9f);
     kid = copyAt(kidTemplate, sleeper->position());
     sleeper->hide();
-    kid->get<Animator>()->play("mummy fly");
+    kid->get<Animator>()->play("fly");
     play(flyingSound);
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
     co_await jump(kid, {kid->position().x + hop, ground}, 2.5f, 1, 0.9f);
     copyAt(objectTemplate("core/effects/puff"), kid->position());
     play(fallSound);
-    kid->get<Animator>()->play("mummy fall");
+    kid->get<Animator>()->play("fall");
     co_await shake(camera, {0.05f, 0.05f}, 0.5f);
     run(walkToNext());
 }
@@ -342,7 +342,7 @@ Routine SpookyDotsGame::wakeKid() {
 Tween SpookyDotsGame::walkTo(Ref<Object> stop, Ref<Object> viewStop) {
     Vec2 goal{stop->position().x, ground};
     float seconds = drawn.empty() ? firstWalk : walk;
-    kid->get<Animator>()->play("mummy walk");
+    kid->get<Animator>()->play("mummy_walk");
     move(kid, goal, seconds).ease(Ease::sineInOut).then([this] { kid->get<Animator>()->play("idle"); });
     if (!drawn.empty())
         jump(drawn.back(), goal + aboveKid, 0.6f, 4, seconds).ease(Ease::sineInOut).then([this, goal] {
@@ -381,12 +381,12 @@ Routine SpookyDotsGame::breakBridge() {
     }
     co_await seconds(0.7f);
     play(crySound, {.overlaps = true});
-    kid->get<Animator>()->play("mummy sad");
+    kid->get<Animator>()->play("sad");
     moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
 }
 
 void SpookyDotsGame::cheer(bool next) {
-    kid->get<Animator>()->play("mummy dance");
+    kid->get<Animator>()->play("dance");
     play(yaySound);
     if (!next) return;
     joinKid(puzzle->drawing, puzzle->shadowPlaces[0]->position());
@@ -437,8 +437,8 @@ Routine SpookyDotsGame::gameOver() {
         x += apart;
     }
     MiniGameManager::gameOver();
-    mother->play("baking happy");
-    kid->get<Animator>()->play("mummy dance");
+    mother->play("happy");
+    kid->get<Animator>()->play("dance");
 }
 
 }  // namespace spooky_dots

@@ -288,7 +288,7 @@ Routine SpookyNumbersGame::ghostStory() {
     scaleTo(last, 1.5f, 0.2f);
     co_await seconds(0.5f);
     hush(scaringSound);
-    last->getBelow<Animator>()->play("ghost_laughing");
+    last->getBelow<Animator>()->play("laugh");
     play(ghostSound);
     gameOver(run(comeBack(last, others)));
 }

@@ -105,7 +105,7 @@ Routine Dish::beEaten(Ref<Guest> guest) {
 /// Nobody wants it there: it hops up, tumbles and is gone.
 Routine Dish::fall() {
     isDropped = true;
-    SoundManager::instance->playButtonSound(2);
+    playWrong();
     onRefused(this);
     co_await moveBy(this, {0, 3}, 0.2f).ease(Ease::linear);
     turnTo(this, -45, 0.2f);
@@ -194,7 +194,7 @@ Routine SpookySushiBarGame::takeSeat(int guest) {
         play(enterSound, {.loops = true});
         co_await move(who, place, 1.1f);
         hush(enterSound);
-        who->play("looking_scared");
+        who->play("scared");
         co_return;
     }
     bool isLeft = guest == 0;
@@ -361,7 +361,7 @@ Routine SpookySushiBarGame::chase() {
     for (auto& arrow : findAll<BeltMark>()) arrow->stop();
     for (auto& dish : findAll<Dish>()) dish->burst();
     for (int guest : {0, 2}) guestAt[guest]->play("happy");
-    timid->play("looking_scared");
+    timid->play("scared");
     play(spookySmile);
     play(scared);
     gameOver({timid, guestAt[0], guestAt[2]}, runAway());

@@ -30,7 +30,7 @@ auto& game() { return *CakeBakingGame::instance; }
 
 void Station::released() {
     if (isTouchLost()) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     answer();
 }
 
@@ -193,7 +193,7 @@ Routine CakeBakingGame::bringBowls() {
     for (auto& one : bowls) {
         co_await seconds(0.5f);
         one->show();
-        SoundManager::instance->playButtonSound(1);
+        playRight();
     }
     co_await seconds(1);
     run(bringIngredients());
@@ -306,12 +306,12 @@ Routine CakeBakingGame::bringOutCake(Vec2 place, Vec2 ovenSize, float size) {
 void CakeBakingGame::startDecorating() {
     shelves->hide();
     toppingPanel->show();
-    SoundManager::instance->playButtonSound();
+    playClick();
     help->hurry();
 }
 
 void CakeBakingGame::slideToppings(int page) {
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     float x = -toppingsPage * static_cast<float>(page);
     motion::finishAll(toppingStrip);
     if (std::abs(toppingStrip->localPosition().x - x) > 0.01f)

@@ -110,7 +110,7 @@ void TissueBox::dragged() {
 
 void TissueBox::wipe(bool isOnPet) {
     if (std::exchange(isWiping, isOnPet) == isOnPet) return;
-    game().pet().play(isOnPet ? "sad_idle" : "idle");
+    game().pet().play(isOnPet ? "sad" : "idle");
     isOnPet ? play(wipeSound, {.loops = true}) : hush(wipeSound);
     if (isOnPet) game().wiped();
 }

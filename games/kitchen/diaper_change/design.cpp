@@ -43,7 +43,7 @@ void DiaperPattern::released() {
     part->get<Sprite>()->picture = look(*part);
     punchScale(part, {0.1f, 0.1f}, 0.3f);
     copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     glideHome();
 }
 

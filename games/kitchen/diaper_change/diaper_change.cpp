@@ -154,7 +154,7 @@ void DiaperChangeGame::wiped() {
 
 void DiaperChangeGame::pleased() {
     isPowdered = true;
-    pet().play("expression3");
+    pet().play("giggle");
     ::play(happy);
 }
 

@@ -13,7 +13,7 @@ void SnackBox::pressed() {
         shake(this, {0.07f, 0}, 0.3f);
         return;
     }
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     game.canOpen = false;
     get<Collider>()->setOn(false);
     motion::stopAll(lid);

@@ -97,7 +97,7 @@ void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
 
 /// The finger goes on with a copy.
 void ThingOffer::pressed() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
     auto thing = copyAt(game().thingTemplate, touchingFinger().position())->get<CarriedThing>();

@@ -266,7 +266,7 @@ void MakeTheBedGame::lampLit() {
 Routine MakeTheBedGame::sleep() {
     co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
-        bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
+        bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleep");
         bed->bedsheet->get<Animator>()->play("breathing");
         bed->sleeper->child("Dreams")->show();
     }

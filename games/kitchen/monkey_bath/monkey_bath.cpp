@@ -75,7 +75,7 @@ void Blower::work() {
     for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
         if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
         if (hit.collider->get<Character>() && std::exchange(mayLaugh, false)) {
-            game().act("happyDouble");
+            game().act("overjoyed");
             play(game().bathHappySound);
         }
     }
@@ -220,7 +220,7 @@ void MuddyAnimal::enabled() {
 }
 
 void MuddyAnimal::pressed() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     game().run(goToTheBath());
 }
 
@@ -249,7 +249,7 @@ Routine MonkeyBathGame::showAnimals() {
     InputLock::Hold still(GameManager::instance->worldLock);
     for (auto& animal : muddyAnimals) {
         co_await seconds(0.5f);
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         animal->show();
     }
 }
@@ -294,7 +294,7 @@ void MonkeyBathGame::stepDone(int step) {
 
 void MonkeyBathGame::take(int tool) {
     stars(pointer().position());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     calling.stop();
     buttons.at(tool)->object().setLocalScale(1);
     buttons.at(tool)->get<TapInvitation>()->setOn(false);

@@ -40,7 +40,7 @@ void ShelfFood::setOrder(int order) { sprite->order = face->order = order; }
 
 /// The monkey does not think of anything yet, but a finger is answered all the same.
 void ShelfFood::wobble() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     punchScale(this, {0.25f, 0.25f}, 0.5f);
 }
 
@@ -63,7 +63,7 @@ void ShelfFood::dropIntoBasket() {
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
-            game().monkeyFigure->play("a_happy");
+            game().monkeyFigure->play("happy");
         });
     });
 }

@@ -35,7 +35,7 @@ TEST(MovingShelves, PlaysToItsReward) {
     auto& shop = game.shop;
     game.wait(4.5f);
     game.tap(shop.monkey);  // an impatient child tickles the monkey
-    EXPECT_EQ(shop.monkeyFigure->state(), "a_hello");
+    EXPECT_EQ(shop.monkeyFigure->state(), "wave");
 
     game.waitForThought();
     auto wrong = game.nextFood(false);

@@ -186,7 +186,7 @@ void Angler::pressed() {
 
 Routine Angler::laugh() {
     Ref<Pond> pond = Pond::instance;
-    SoundManager::instance->playButtonSound();
+    playClick();
     co_await seconds(0.3f);
     play(pond->laughSound);
     co_await seconds(1);

@@ -92,7 +92,7 @@ void Choice::released() {
 }
 
 void CheckoutBag::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     get<Box>()->setOn(false);
     sold->show();
     game().onBagTap();
@@ -448,7 +448,7 @@ Routine SupermarketGame::goToCheckout() {
         }
     Picture sign = tillSign;
     co_await wipeTo(aisle, checkout, sign);
-    bob->play("bob hi");
+    bob->play("wave");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
     run(ride());
@@ -478,14 +478,14 @@ Routine SupermarketGame::ride() {
 
 Routine SupermarketGame::scan() {
     auto item = inCart.at(scannedCount - 1);
-    bob->play("bob scan");
+    bob->play("scan");
     co_await seconds(0.1f);
     beam->show();
     play(scanSound);
     punchScale(item, {0.12f, 0.12f}, 0.4f);
     co_await seconds(0.35f);
     beam->hide();
-    bob->play("bob packing");
+    bob->play("pack");
     bag->setPosition(beltStops[1]->position());
     bag->setLocalScale(1);
     bag->show();
@@ -526,7 +526,7 @@ Routine SupermarketGame::sendOn() {
 
 Routine SupermarketGame::pay() {
     bob->get<Figure>()->lookAround();
-    bob->play("bob cash");
+    bob->play("take_money");
     play(cashSound);
     drawer->show();
     co_await seconds(0.4f);
@@ -545,7 +545,7 @@ Routine SupermarketGame::pay() {
     drawer->hide();
     till->play("hop");
     play(machineSound);
-    bob->play("bob happy");
+    bob->play("delighted");
     for (size_t i = 0; i < wishes.size(); i++) receipt->child("Goods")->child(i)->get<Sprite>()->picture = wishes[i];
     play(receiptSound);
     co_await moveBy(receipt, {0, 3.45f}, 1.3f).ease(Ease::linear);

@@ -129,7 +129,7 @@ void WashingMachine::pressed() {
     }
     constexpr float washing = 6;
     canTap = false;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (game.phase == WashingMachineGame::closing) {
         openDoor->hide();
         act("shut");

@@ -27,7 +27,7 @@ void count(int number, const Ref<Object>& fleet) { countAloud(number, fleet->pos
 
 bool FoodCloud::isRight() const { return count() == sea().animalCount; }
 void FoodCloud::chosen() { sea().feed(this); }
-void FoodCloud::refused() { sea().act("a_no"); }
+void FoodCloud::refused() { sea().act("no"); }
 
 // ---- The game
 
@@ -71,7 +71,7 @@ void BoatCountingGame::sendBoat(Ref<Sailor> kind, int place) {
 }
 
 void BoatCountingGame::bringClouds(float height, float seconds) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     move(cloudRow, {cloudRow->position().x, height}, seconds);
 }
 
@@ -120,7 +120,7 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
     }
     bringClouds(bubbleGone, 0.6f);
     co_await seconds(0.8f);  // until the last number is said
-    act("a_happy");
+    act("happy");
     play(randomOf(cheers), {.overlaps = true});
     co_await seconds(0.7f);
     run(roundCount < rounds ? nextBoats() : picnic());

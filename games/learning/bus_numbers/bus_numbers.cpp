@@ -108,7 +108,7 @@ void Bush::setTappable(bool on) { get<Collider>()->setOn(on); }
 
 void Bush::pressed() {
     if (!number) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     shake(this, {0.6f, 0}, 0.6f);
     game().stopRustling();
     setTappable(false);

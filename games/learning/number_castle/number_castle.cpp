@@ -181,7 +181,7 @@ void StampButton::pressed() {
     game().isRoundOn = true;
     game().letTakeParts(false);
     get<Collider>()->setOn(false);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     scaleTo(this, 2, 0.2f).then([this] {
         scaleTo(this, 1.5f, 0.2f).then([this] {
             game().nextRound();

@@ -42,7 +42,7 @@ void Crop::released() {
             load->add(this);
         } else if (plant) {
             if (!isShakenOff) {
-                SoundManager::instance->playButtonSound(2);
+                playWrong();
                 onRefused(this);
             }
             fall();

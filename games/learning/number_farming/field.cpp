@@ -95,7 +95,7 @@ void FarmTool::pressed() {
     isHeld = true;
     offset = position().y - touchingFinger().position().y;
     motion::stopAll(this);
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     punchScale(this, {0.12f, 0.12f}, 0.4f);
     NumberFarmingGame::instance->farmer->watch(this);
 }
@@ -156,8 +156,8 @@ void FarmTool::used(Ref<PlantingArea> plot) {
     }
     usesHere = 0;
     copyAt(objectTemplate("core/effects/right_move"), plot->position() + Vec2{0, 1});
-    SoundManager::instance->playButtonSound(1);
-    NumberFarmingGame::instance->farmer->act("happyHold");
+    playRight();
+    NumberFarmingGame::instance->farmer->act("show_harvest");
     if (std::exchange(isOnSecond, true)) return NumberFarmingGame::instance->toolDone();
     home.x = secondX;
     jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });

@@ -86,7 +86,7 @@ void Cart::handOutNext() {
     say(left());
     if (handOut()) return;
     isUnloading = false;
-    farm().farmer->act("by");
+    farm().farmer->act("wave");
     play(AudioClip("words/bye-bye"), {.delay = 0.9f});  // after the last fruit's number
     after(1, [] { farm().truck->drive(); });
 }
@@ -98,7 +98,7 @@ void Farmer::pressed() {
         if (isTapped || farm().farmer != this) act("tap");
         return play(laugh);
     }
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     farm().choose(this, duration - 0.5f, index);
     run(walkToField());
 }
@@ -115,13 +115,13 @@ Routine Farmer::walkToField() {
 }
 
 void Farmer::think() {
-    act("thinking_Hold");
+    act("think");
     play(AudioClip("thinking-hum"));
 }
 
 Routine Farmer::leave() {
     isTapped = false;  // on its way it has no time to giggle
-    act("happyHold");
+    act("show_harvest");
     play(laugh);
     shiftOrder(cart, 300);  // past the plants
     co_await seconds(0.7f);
@@ -132,7 +132,7 @@ Routine Farmer::leave() {
     co_await move(this, besideTruck->position(), 2.2f).ease(Ease::linear);
     act("hold");
     co_await seconds(0.3f);
-    act("by");
+    act("wave");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
     farm().driver->play("drive_wave");
@@ -313,7 +313,7 @@ void NumberFarmingGame::choose(Ref<Farmer> chosen, float camTiming, int num) {
     farmer = chosen;
     chosen->cart = cart;
     for (auto& other : farmers)
-        if (other != chosen) other->act("by");
+        if (other != chosen) other->act("wave");
     camera->goOn(camTiming);
     chooseDriver(num);
 }

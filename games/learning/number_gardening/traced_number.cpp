@@ -236,7 +236,7 @@ void TracedNumber::reach() {
 Routine TracedNumber::passDone() {
     Pass done = std::exchange(pass, none);
     count = 0;
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     co_await instrument->run(instrument->leave(to->position()));
     if (done == water) fadeBed();
     onPassDone(done);

@@ -42,7 +42,7 @@ void Serving::wipe() {
     if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->crumbs; })) return;
     hasWiped = true;
     guest->wipeCrumbs();
-    guest->act("eating_tissue-wipe");
+    guest->act("wipe");
     rubbing = restaurant().wipeSound;
     play(rubbing, {.loops = true});
 }
@@ -64,7 +64,7 @@ void Serving::feed(Ref<Guest> guest) {
     accept();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
-    guest->act("eating_eating");
+    guest->act("eat");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
     if (kind == Kind::dessert) guest->crumbs->show();
     guest->dropComplete();
@@ -106,7 +106,7 @@ void RestaurantCountingGame::started() {
             if (auto item = course->child(seat)->get<Serving>()) item->seat = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
     moveCook(cookPlace).then([this] {
-        act("a_hello");
+        act("wave");
         run(guestsComeIn());
     });
 }
@@ -126,7 +126,7 @@ Routine RestaurantCountingGame::guestsComeIn() {
         guests[seat] = guest;
         play(appearSound, {.overlaps = true});
         moveLocal(guest, seatPlaces.at(seat), 1.2f).then([guest, i] {
-            guest->act("a_hello");
+            guest->act("wave");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
         co_await seconds(0.55f);
@@ -146,7 +146,7 @@ Routine RestaurantCountingGame::bringClouds() {
 std::vector<Ref<CourseCloud>> RestaurantCountingGame::allClouds() const { return clouds->allBelow<CourseCloud>(); }
 
 void RestaurantCountingGame::fillClouds() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     shuffle(amounts);
     for (int i = 0; i < 3; i++) allClouds()[i]->fill(amounts[i], courses.at(nextCourse));
     if (++nextCourse % coursesAnHour == 0) nextHour();
@@ -158,7 +158,7 @@ void RestaurantCountingGame::nextHour() {
 
 void RestaurantCountingGame::shakeHeads() {
     for (auto& guest : guests)
-        if (guest) guest->act("a_no");
+        if (guest) guest->act("no");
 }
 
 void RestaurantCountingGame::order(Ref<CourseCloud> cloud) {
@@ -182,7 +182,7 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
         things[i]->destroy();
         place->show();
         countAloud(i + 1, place->position() + besideIt);
-        if (courseOnTable != plates) guests[seatFromLeft(i)]->act("eating_sniff");
+        if (courseOnTable != plates) guests[seatFromLeft(i)]->act("eat");
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
     if (courseOnTable != plates) co_return;
@@ -242,7 +242,7 @@ Routine RestaurantCountingGame::goHome() {
     std::vector<Ref<Object>> all;
     for (auto& guest : guests)
         if (guest) all.push_back(guest);
-    act("a_hello");
+    act("wave");
     co_await walkOff(all, -20);
     co_await seconds(0.4f);
     all.assign(1, cook);

@@ -74,7 +74,7 @@ Routine Kit::arrive(int turn, float from) {
     dropCollider->setOn(true);
     co_await seconds(0.4f);
     rim->object().show();
-    SoundManager::instance->playButtonSound(0);
+    playClick();
 }
 
 void Kit::take(Ref<KitPiece> piece) {
@@ -104,7 +104,7 @@ void Kit::fill(Ref<KitPiece> piece) {
 // ---- Levels
 
 void LevelButton::tapped() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     run(choose());
 }
 

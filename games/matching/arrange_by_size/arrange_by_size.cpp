@@ -87,7 +87,7 @@ Routine ArrangeBySizeGame::story() {
     for (size_t i = 0; i < shelves.size(); i++) shelves[i]->show(fruitPictures[waiting[i]]);
     for (auto& shelf : shelves) {
         co_await seconds(0.3f);
-        SoundManager::instance->playButtonSound();
+        playClick();
         shelf->clear();
     }
     co_await seconds(0.5f);

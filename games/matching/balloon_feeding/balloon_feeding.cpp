@@ -158,8 +158,8 @@ HelpingHand::Move BalloonFeedingGame::nextMove() {
 }
 
 void BalloonFeedingGame::delivered(Ref<HotAirBalloon> to) {
-    SoundManager::instance->playButtonSound(0);
-    to->act("a_happy");
+    playClick();
+    to->act("happy");
     play(yaySound);
     if (countDrop(static_cast<int>(balloons.size()))) run(roundCount == gameRound ? endGame() : flyOn());
 }
@@ -176,7 +176,7 @@ Routine BalloonFeedingGame::endGame() {
     play(byeByeSound);
     constexpr float toMiddle = 1.3f;
     for (auto& balloon : balloons) {
-        balloon->act("a_hello");
+        balloon->act("wave");
         balloon->stopRoutines();
         motion::stopAll(balloon->whole());
         move(balloon->whole(), {balloon->position().x + toMiddle, balloonPlace}, 1.4f).ease(Ease::sineInOut);

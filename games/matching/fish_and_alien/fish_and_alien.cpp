@@ -134,7 +134,7 @@ void FishAndAlienGame::dropComplete() {
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
     if (!canLeave) return;
     copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
-    SoundManager::instance->playButtonSound();
+    playClick();
     tapHand->hide();
     sendOff(place);
     playApart(randomOf(place.habitat == Habitat::water ? fishSounds : alienSounds), 0.3f);

@@ -103,7 +103,7 @@ void Fish::released() {
     if (!wasHeld) return;
     if (isOffered) {
         if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);
-        if (!isDropped) SoundManager::instance->playButtonSound(2);
+        if (!isDropped) playWrong();
     }
     if (!isDropped && !isLeaving()) run(escape());
 }
@@ -112,7 +112,7 @@ void Fish::offerTo(Ref<Boat> boat) {
     game().hideHint();
     bool fits = colour == boat->colour;
     if (fits) run(jumpInto(boat));
-    boat->sailor->animator->play(fits ? "a_happy" : "a_no");
+    boat->sailor->animator->play(fits ? "happy" : "no");
     play(fits ? game().yaySound : game().noSound);
 }
 

@@ -37,7 +37,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     auto escaped = fishFor(sea.boats[0], false);
     game.drag(escaped, sea.boats[0]);
     EXPECT_EQ(sea.boats[0]->landed, 0);
-    EXPECT_EQ(sea.boats[0]->sailor->animator->state(), "a_no");
+    EXPECT_EQ(sea.boats[0]->sailor->animator->state(), "no");
     game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
     fill(sea.boats[0]);

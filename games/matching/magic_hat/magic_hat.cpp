@@ -118,7 +118,7 @@ Routine MagicHatGame::begin() {
 void MagicHatGame::waitForButton() {
     waiting = Waiting::forButton;
     buttonHand->show();
-    zaz->play("leohat_peek");
+    zaz->play("peek_out");
     peeking = run(peek());
 }
 
@@ -152,14 +152,14 @@ Routine MagicHatGame::takeOffHat() {
     table->order = tableBehindHat;
     cloth->order = clothBehindHat;
     dealShapes();
-    zaz->play("devire_welcome2");
+    zaz->play("welcome");
     play(greeting, {.overlaps = true});
     co_await seconds(1.1f);
-    zaz->play("leohat_open");
+    zaz->play("take_hat_off");
     co_await seconds(0.3f);
     play(glitterSound, {.overlaps = true});
     co_await seconds(1);
-    zaz->play("hatoff_idle");
+    zaz->play("idle");
     hat->show();
     co_await raiseShape();
 }
@@ -228,7 +228,7 @@ void MagicHatGame::react(const std::string& state) {
 }
 
 void MagicHatGame::stayBareheaded() {
-    if (hat->isActive()) zaz->play("hatoff_idle");
+    if (hat->isActive()) zaz->play("idle");
 }
 
 void MagicHatGame::wrongShape() {
@@ -240,9 +240,9 @@ void MagicHatGame::tickle() {
     if (hat->isActive()) return react("giggle");
     if (waiting != Waiting::forButton) return;
     play(greeting);
-    zaz->play("devire_welcome2");
+    zaz->play("welcome");
     after(1.1f, [this] {
-        if (waiting == Waiting::forButton) zaz->play("leohat_peek");
+        if (waiting == Waiting::forButton) zaz->play("peek_out");
     });
 }
 
@@ -252,7 +252,7 @@ void MagicHatGame::matched() {
     copyAt(objectTemplate("core/effects/right_move"), shapeInHat()->position());
     shapeInHat()->whole->order = shapeSinking;
     shapeInHat()->face->play("touch");
-    react("zaz happy");
+    react("happy");
     play(randomOf(cheers), {.overlaps = true});
     run(finishTrick());
 }
@@ -272,7 +272,7 @@ Routine MagicHatGame::finishTrick() {
         if (auto other = place->getBelow<Shape>(true)) other->destroy();
     waiting = Waiting::forNothing;
     hat->hide();
-    zaz->play("HatbacktoHead");
+    zaz->play("put_hat_on");
     play(glitterSound, {.overlaps = true, .delay = 1});
     play(rightSound, {.overlaps = true, .delay = 1.8f});
     run(roundCount < gameRound ? sink() : bow());
@@ -325,7 +325,7 @@ Routine MagicHatGame::bow() {
     play(drumRoll, {.overlaps = true});
     move(zaz, {0, -3.1f}, 0.6f);
     scaleTo(zaz, 1.35f, 0.6f);
-    zaz->play("devire_dance");
+    zaz->play("dance");
     float side = -1;
     for (auto& one : friends) {
         shiftOrder(one, inFront);

@@ -100,7 +100,7 @@ void ThingInBar::become(Ref<PlaceInPicture> itsPlace) {
 }
 
 void ThingInBar::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     game().hideHint();
     shiftOrder(this, heldInFront);
     isHeld = true;
@@ -212,7 +212,7 @@ void LevelButton::pressed() {
     for (auto& button : findAll<LevelButton>()) button->get<Collider>()->setOn(false);
     motion::stopAll(this);
     SoundManager::instance->stopSounds();
-    SoundManager::instance->playButtonSound();
+    playClick();
     replay ? game().replay() : game().next();
 }
 

@@ -126,10 +126,10 @@ std::vector<Vec2> SeaAnimalShadowsGame::row() const {
 Routine SeaAnimalShadowsGame::strewFood(float untilGoing) {
     auto bag = foodBag->getBelow<Animator>();
     play(bubbleSound, {.loops = true});
-    bag->play("Fish_food");
+    bag->play("pour");
     co_await seconds(untilGoing);
     co_await moveLocal(dara, {15, dara->localPosition().y}, 0.8f).ease(Ease::quadIn);
-    bag->play("Default");
+    bag->play("still");
     hush(bubbleSound);
 }
 

@@ -101,7 +101,7 @@ Routine SortFishAndAliensGame::introduce() {
     }
     for (auto& player : {monkey, bunny}) {
         player->showScore();
-        SoundManager::instance->playButtonSound(1);
+        playRight();
         co_await seconds(0.25f);
     }
     bringNext();

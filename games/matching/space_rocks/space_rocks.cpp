@@ -20,7 +20,7 @@ void Rock::started() {
 }
 
 void Rock::pressed() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     SpaceRocksGame::instance->hideHint();
     homePlace = position();
     collider->setOn(false);
@@ -49,7 +49,7 @@ void Rock::released() {
 }
 
 void Rock::goBack() {
-    shape->play("negative");
+    shape->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
     move(this, homePlace, 1).after(0.2f).then([this] {
         shiftOrder(this, -heldInFront);
@@ -65,7 +65,7 @@ void Hollow::dropComplete() {
     placed->colour = rock->colour;
     auto joy = placed->object().child(0);
     joy->show();
-    joy->child(0)->get<Animator>()->play("positive");
+    joy->child(0)->get<Animator>()->play("hop");
     SpaceRocksGame::instance->pilotActs("happy");
 
     Vec2 size = placed->object().localScale();

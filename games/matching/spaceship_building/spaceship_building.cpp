@@ -139,7 +139,7 @@ void Spaceship::dye() {
 }
 
 void Spaceship::react(bool isRight) {
-    builder->child(0)->get<Animator>()->play(isRight ? "correct" : "wrong");
+    builder->child(0)->get<Animator>()->play(isRight ? "happy" : "no");
     play(isRight ? game().yaySound : game().noSound);
 }
 

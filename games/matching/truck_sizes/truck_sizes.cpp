@@ -41,7 +41,7 @@ void Crop::released() {
     if (isLetGo())
         if (auto crate = firstUnder<Crate>([&](auto& one) { return one.ownItem == this; })) {
             settle();
-            SoundManager::instance->playButtonSound(1);
+            playRight();
             crate->dropComplete();
             run(flyInto(crate));
         }
@@ -112,7 +112,7 @@ void Shovel::released() {
                 auto& game = *TruckSizesGame::instance;
                 game.hand1->hide();
                 animator->play("shovel");
-                SoundManager::instance->playButtonSound(0);
+                playClick();
                 play(game.diggingSound, {.loops = true, .overlaps = true});
                 if (mound->isCleared()) game.uncover(mound->buried());
                 after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
@@ -123,7 +123,7 @@ void Shovel::released() {
 
 void Shovel::onCompleteDrag() {
     auto& game = *TruckSizesGame::instance;
-    animator->play("Idle");
+    animator->play("idle");
     hush(game.diggingSound);
     glideHome();
     if (game.digCount < 3) return;
@@ -189,7 +189,7 @@ Tween TruckSizesGame::drive(const std::string& state, float toX, float seconds) 
 }
 
 void TruckSizesGame::gameStart() {
-    drive("truck entry", 0, 2).then([this] { arrive(); });
+    drive("arrive", 0, 2).then([this] { arrive(); });
     for (auto& mound : mounds) mound->box->setOn(false);
     for (auto& crop : crops) crop->box->setOn(true);
     for (auto& toy : draggableToys) toy->free();
@@ -235,7 +235,7 @@ void TruckSizesGame::leave() {
         fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
     play(byeByeSound);
-    drive("truck bye", -farAway, 3).then([this, isLast] {
+    drive("leave", -farAway, 3).then([this, isLast] {
         hush(carSound);
         isLast ? gameOver() : nextRound();
     });

@@ -17,7 +17,7 @@ void CarWalkGame::caughtUp() { SoundManager::instance->playMusic(drivingMusic, t
 
 /// At the wheel it is only seen to be glad.
 void CarWalkGame::act(Movement movement) {
-    if (movement == CORRECT) walkerAnimator->play("Correct");
+    if (movement == Movement::correct) walkerAnimator->play("arrive");
 }
 
 void CarWalkGame::setOut(float delay) {

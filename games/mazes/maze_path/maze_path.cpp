@@ -167,7 +167,7 @@ Routine MazePathGame::callHer() {
 }
 
 void MazePathGame::startGame() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     isStoryOver = true;
 }
 

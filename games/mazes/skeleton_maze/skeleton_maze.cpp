@@ -79,7 +79,7 @@ Routine SkeletonMaze::wakeUp() {
     auto figure = skeleton->figure;
     co_await seconds(1);
     fade(casket->get<Sprite>(), 0, 1);
-    figure->get<Animator>()->play("skele jump");
+    figure->get<Animator>()->play("leap");
     play(moveSound);
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
     inventory->hide();
@@ -97,7 +97,7 @@ Routine SkeletonMaze::wakeUp() {
 }
 
 void SkeletonMaze::skeletonDance() {
-    static const std::array<std::string, 3> dances{"dance", "dance2", "dance2 alt"};
+    static const std::array<std::string, 3> dances{"dance", "jig", "clap"};
     bool boxesDance = randomInt(0, 2) == 1;
     for (auto& box : musicBoxes) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
     skeleton->figure->get<Animator>()->play(dances[danceMove++ % 3]);
@@ -114,7 +114,7 @@ void SkeletonMaze::lightSwitch() {
         skeleton->glow(neonColours);
 }
 
-void SkeletonMaze::playButtonSound() { SoundManager::instance->playButtonSound(); }
+void SkeletonMaze::playButtonSound() { playClick(); }
 
 HelpingHand::Move SkeletonMaze::placingMove() { return stage->isShown() ? HelpingHand::Move{} : MazeGameManager::placingMove(); }
 

@@ -40,7 +40,7 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     EXPECT_EQ(garments, 3);
     game.waitFor([&] { return maze->danceMove == 1; });
     game.tap(maze->stage->child("DanceButton"));
-    EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
+    EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "jig");
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkness->isShown());
     game.wait(3);

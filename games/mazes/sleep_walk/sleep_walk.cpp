@@ -15,8 +15,8 @@ void SleepWalkGame::started() {
 }
 
 void SleepWalkGame::act(Movement movement) {
-    constexpr std::array names{"Idle", "Walk", "Obstacle", "Correct", "Falling"};
-    walkerAnimator->play(names.at(movement));
+    constexpr std::array names{"stand_asleep", "sleepwalk", "hit", "arrive_asleep", "fall"};
+    walkerAnimator->play(names.at(static_cast<size_t>(movement)));
 }
 
 void SleepWalkGame::setOut(float delay) {

@@ -7,9 +7,9 @@ namespace sleep_walk {
 TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     Play play("SleepWalk");
     auto game = play.first<SleepWalkGame>();
-    EXPECT_EQ(game->walkerAnimator->state(), "Idle");
+    EXPECT_EQ(game->walkerAnimator->state(), "stand_asleep");
     play.wait(5);
-    EXPECT_EQ(game->walkerAnimator->state(), "Walk");
+    EXPECT_EQ(game->walkerAnimator->state(), "sleepwalk");
     EXPECT_GE(walk_play::mendRoads(play), 12);
     play.waitFor("MiniGame", 10);
 }

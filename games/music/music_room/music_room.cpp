@@ -20,7 +20,7 @@ void MusicRoomGame::started() {
 void MusicRoomGame::closeRoom() {
     if (room) room->destroy();
     SoundManager::instance->stopSounds();
-    SoundManager::instance->playButtonSound();
+    playClick();
 }
 
 void MusicRoomGame::openRoom(int index) {
@@ -104,7 +104,7 @@ void RoomMenu::started() {
 }
 
 void RoomMenu::toggle() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     slide();
 }
 

@@ -44,7 +44,7 @@ void BandMember::released() {
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
     if (!partner) return glideHome();
     copyAt(objectTemplate("core/effects/right_move"), position());
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     onAccepted(this);
     PianoPartyGame::instance->hasSwapped = true;
     Vec2 home = homePlace;

@@ -50,7 +50,7 @@ HelpingHand::Move PianoPartyGame::nextMove() {
 
 void ChangeButton::pressed() {
     if (GameManager::instance->worldLock) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     change();
     turnTo(this, 15, 0.3f);
     turnTo(this, 0, 0.3f).after(0.3f);

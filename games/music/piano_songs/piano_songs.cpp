@@ -62,7 +62,7 @@ Tween PianoSongsGame::scrollTo(float place, float seconds) {
 }
 
 void PianoSongsGame::selectSong(int number) {
-    SoundManager::instance->playButtonSound();
+    playClick();
     title->text = titleOf(songs->content->child("Song" + std::to_string(number)))->text;
     setPlaying(false);
     menu->hide();
@@ -72,7 +72,7 @@ void PianoSongsGame::selectSong(int number) {
 
 void PianoSongsGame::showMenu() {
     passOverQuickTaps();  // the child may still be playing
-    SoundManager::instance->playButtonSound();
+    playClick();
     lockKeys(true);
     menu->show();
     bar->hide();
@@ -94,7 +94,7 @@ void PianoSongsGame::lockKeys(bool areLocked) {
 }
 
 void PianoSongsGame::playSong() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     setPlaying(!isPlaying);
     isPlaying ? teacher->playSong() : teacher->stopSong();
 }
@@ -127,7 +127,7 @@ void PianoSongsGame::sound(int key, float pitch) {
 // ---- The puppets
 
 void PianoSongsGame::changePuppets() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     voices->select(nextCostume);
     for (size_t key = 0; key < puppets.size(); key++) puppets[key]->dress(*costumes.at(nextCostume), static_cast<int>(key));
     nextCostume = (nextCostume + 1) % static_cast<int>(costumes.size());

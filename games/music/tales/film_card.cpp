@@ -13,7 +13,7 @@ bool FilmCard::canBePlayed() const { return isKept || isNetworkReachable(); }
 
 void FilmCard::watch() {
     auto& cinema = *FilmMenu::instance;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (cinema.isChanging()) return;
     if (!canBePlayed()) return cinema.offlinePopup->show();
     cinema.play(address, number);
@@ -22,7 +22,7 @@ void FilmCard::watch() {
 
 void FilmCard::keep() {
     auto& cinema = *FilmMenu::instance;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (!isNetworkReachable()) return cinema.offlinePopup->show();
     keepButton->hide();
     keeping->show();
@@ -36,7 +36,7 @@ void FilmCard::endKeeping(bool isGood) {
 }
 
 void FilmCard::setLiked(bool isLiked) {
-    SoundManager::instance->playButtonSound(isLiked ? 1 : 0);
+    isLiked ? playRight() : playClick();
     showLiked(isLiked);
     FilmMenu::instance->setLiked(this, isLiked);
 }

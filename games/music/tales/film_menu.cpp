@@ -96,7 +96,7 @@ Ref<Object> FilmMenu::addCopy(Ref<FilmCard> original, Ref<Object> row) {
 }
 
 void FilmMenu::goToRow(int row) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     rows->scrollTo(rows->step * static_cast<float>(row), 0.5f);
 }
 
@@ -109,7 +109,7 @@ void FilmMenu::frame() {
 }
 
 void FilmMenu::openChannel() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
 }
 

@@ -66,7 +66,7 @@ bool Hat::hidesFruit() const {
 
 void Hat::pressed() {
     auto& show = *Show::instance;
-    SoundManager::instance->playButtonSound();
+    playClick();
     if (std::exchange(show.isHatTapped, true)) {
         punchScale(this, {0.06f, -0.06f}, 0.3f);
         return;
@@ -91,7 +91,7 @@ Routine Hat::showFruit() {
     show->fruit->setParent(nullptr);
     co_await lift();
     shiftOrder(show->fruit, 13);
-    show->guest->anim->play("excitement");
+    show->guest->anim->play("happy");
     play(show->surprisedSound);
     co_await tilt();
     play(show->rightSound);
@@ -154,7 +154,7 @@ Routine Show::welcome() {
     guest = guests.at(turn);
     fruit = copyAt(board.at(turn)->fruit, guest->hand->position(), guest->hand);
     guest->anim->play("walk");
-    hostsPlay("devire_welcome2");
+    hostsPlay("welcome");
     play(appearSound);
     auto coming = move(guest, {2.6f, guest->position().y}, isFirstTurn() ? 1.5f : 1);
     pile->object().setParent(nullptr, false);
@@ -188,7 +188,7 @@ void Show::moveHats(const std::string& state) {
 Routine Show::hideFruit() {
     auto hat = randomOf(hats);
     play(wandSound);
-    hostsPlay("lahir_wand");
+    hostsPlay("wave_wand");
     co_await seconds(0.3f);
     copyAt(magic, hat->position() + Vec2{0, 1});
     co_await hat->lift();
@@ -205,8 +205,8 @@ Routine Show::hideFruit() {
 }
 
 Routine Show::shuffleHats() {
-    guest->anim->play("swap");
-    hostsPlay("zaz hats shuffle");
+    guest->anim->play("think");
+    hostsPlay("watch_hats");
     std::string swaps = randomOf(shuffles);
     size_t most = static_cast<size_t>(turn) + 2;  // one more each turn
     co_await swapHats(swaps.substr(0, most * 3 - 1));
@@ -237,7 +237,7 @@ Routine Show::swapHats(std::string swaps) {
 void Show::think() {
     play(thinkingSound);
     guest->anim->play("thinking");
-    hostsPlay("devire_thinking");
+    hostsPlay("think");
     if (std::exchange(hasPointed, true)) return;
     hint->setPosition(randomOf(hats)->position() + Vec2{0, 0.9f});
     hint->show();
@@ -261,7 +261,7 @@ void Show::fruitFound() {
 /// A joke of the hosts: the fruit is gone again, and sits under Zaz's own hat.
 Routine Show::sendToZaz() {
     co_await seconds(0.3f);
-    hostsPlay("lahir_wand");
+    hostsPlay("wave_wand");
     play(wandSound);
     co_await seconds(1);
     guest->anim->play("sad");
@@ -272,7 +272,7 @@ Routine Show::sendToZaz() {
     fruit->get<Visual>()->order = yellowHat->get<Visual>()->order - 1;
     co_await seconds(0.8f);
     play(hatOpenSound);
-    hostsPlay("zaz hat opening");
+    hostsPlay("show_what_is_inside");
     co_await seconds(1.1f);
     run(celebrate());
 }
@@ -281,7 +281,7 @@ Routine Show::celebrate() {
     copyAt(confetti, {0, 6});
     play(happySound);
     guest->anim->play("dance");
-    hostsPlay("devire_dance");
+    hostsPlay("dance");
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);

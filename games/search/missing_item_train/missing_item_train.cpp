@@ -153,7 +153,7 @@ Routine MissingItemTrainGame::story() {
         help->hurry();
         co_await until([this] { return isFound; });
         co_await robbedBox->getBack();
-        monkey->getBelow<Animator>()->play("happy1");
+        monkey->getBelow<Animator>()->play("happy");
         play(cheerSound);
         for (auto& one : gifts) one->face->picture = one->glad;
         for (auto& one : toys) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);

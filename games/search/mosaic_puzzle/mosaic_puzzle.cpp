@@ -151,14 +151,14 @@ std::vector<Ref<BoardCell>> MosaicGame::lay(Ref<Object> on) {
 const Picture& MosaicGame::chosenTile() const { return colours.at(chosenColour).tiles.at(chosenShape); }
 
 void MosaicGame::chooseColour(int id) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenColour = id;
     for (size_t i = 0; i < buttons.size(); i++) buttons[i]->picture = colours.at(id).tiles.at(i);
     punchScale(buttons.at(chosenShape), {0.15f, 0.15f}, 0.3f);
 }
 
 void MosaicGame::chooseShape(int index) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenShape = index;
     chosenFrame->setPosition(buttons.at(index)->position());
 }
@@ -245,7 +245,7 @@ HelpingHand::Move MosaicGame::nextMove() {
 // ---- The replay
 
 void MosaicGame::replay() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     stopCalls(&MosaicGame::replay);
     if (film->isShown()) return;
     easel->hide();
@@ -302,7 +302,7 @@ Routine MosaicGame::danceAlong() {
 
 /// A step faster takes a fifth of the first pause away.
 void MosaicGame::setSpeed(float factor) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     pauseFactor = std::clamp(factor, 0.4f, 1.f);
     speedMarks->fill = ((1 - pauseFactor) / 0.2f + 1) / 4;
 }

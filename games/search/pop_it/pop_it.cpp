@@ -127,12 +127,12 @@ void ToyCutter::stop() {
 
 void PopItGame::openMenu() {
     hideHint();
-    SoundManager::instance->playButtonSound();
+    playClick();
     menu->show();
 }
 
 void PopItGame::hideMenu() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     menu->hide();
 }
 

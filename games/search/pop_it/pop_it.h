@@ -8,13 +8,13 @@
 
 namespace pop_it {
 
-enum class BubbleColour { NONE, PURPLE, BLUE, SKY, YELLOW, ORANGE, RED, PINK, GREEN };
+enum class BubbleColour { none, purple, blue, sky, yellow, orange, red, pink, green };
 
 /// A bubble of a toy.
 class ToyBubble : public Component {
 public:
     COMPONENT(ToyBubble, Component, colour)
-    BubbleColour colour = BubbleColour::NONE;
+    BubbleColour colour = BubbleColour::none;
     bool isPopped = false;
 
     void started() override { whole = get<Sprite>()->picture; }

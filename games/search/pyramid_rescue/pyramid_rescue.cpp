@@ -60,7 +60,7 @@ Routine PyramidRescueGame::begin() {
 Routine PyramidRescueGame::beginFloor() {
     fillCells();
     shutter->hide();
-    dara->play("dara_show_tablet");
+    dara->play("show_tablet");
     shuffle(shapes);
     for (size_t i = 0; i < soughtShapes.size(); i++) soughtShapes[i]->picture = shapes[i];
     after(0.6f, &PyramidRescueGame::showTablet);
@@ -149,7 +149,7 @@ Routine PyramidRescueGame::openDoor() {
     play(completeSound);
     for (auto& reel : reels) punchScale(reel, {0.1f, 0.1f}, 0.6f);
     co_await seconds(0.7f);
-    dara->play("dara_show_tablet_reverse");
+    dara->play("put_tablet_away");
     tablet->hide();
     shutter->show();
     moveLocal(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there

@@ -127,7 +127,7 @@ Routine SceneJigsawGame::takePicture() {
     photographerAnimator()->play("walk");
     co_await move(photographer, {there, ground}, 0.8f).ease(Ease::linear);
     photographerAnimator()->reset();
-    photographerAnimator()->play("pig camra");
+    photographerAnimator()->play("take_photo");
     co_await seconds(1.4f);
     photographerAnimator()->play("walk");
     co_await move(photographer, {away, ground}, 1).ease(Ease::linear);

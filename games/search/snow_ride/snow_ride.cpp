@@ -167,7 +167,7 @@ void SnowRideGame::offerPatches() {
 void SnowRideGame::patched(Ref<Object> patch) {
     patch->setParent(slide);
     if (++patchedHoles < static_cast<int>(patches.size())) return;
-    sledge->animator->play("drive_reaction_2");
+    sledge->animator->play("drive_clap");
     offerHammer();
 }
 
@@ -182,7 +182,7 @@ void SnowRideGame::offerHammer() {
 
 void SnowRideGame::nailed() {
     step = painting;
-    sledge->animator->play("drive_reaction_2");
+    sledge->animator->play("drive_clap");
     play(wowSound);
     addProgress();
     addProgress();
@@ -196,7 +196,7 @@ void SnowRideGame::paintTrack() {
     step = riding;
     play(arrowSound);
     play(wowSound);
-    sledge->animator->play("drive_reaction_2");
+    sledge->animator->play("drive_clap");
     arrow->hide();
     brush->hide();
     colourTabs->child(0)->get<ColourTab>()->tick->hide();

@@ -18,7 +18,7 @@ constexpr float monkeyMoves = 1;
 void Star::pressed() {
     StarryNightGame::instance->starTapped();
     copyAt(objectTemplate("core/effects/right_move"), position());
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     auto constellation = object().getAbove<Constellation>();
     constellation->run(constellation->flyTo(number));
 
@@ -175,7 +175,7 @@ Routine StarryNightGame::celebrate() {
     moveLocal(monkey, {20, 1.5f}, 3).ease(Ease::quadIn);
     co_await seconds(1.2f);
     for (size_t i = 0; i < partyPlaces.size(); i++) {
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         auto& shape = constellations[i]->sleeper;
         shiftOrder(shape, inFrontOfMoon);
         shape->setPosition(moon->position());

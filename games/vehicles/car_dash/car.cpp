@@ -18,7 +18,7 @@ void Car::takeWheel(const std::string& voice) {
     handle->offset = Vec2{0, 1.6f};
     handle->isTrigger = true;
     getReady();
-    playExpression(Expression::HELLO);
+    playExpression(Expression::hello);
 }
 
 void Car::frame() {
@@ -35,7 +35,7 @@ void Car::frame() {
 void Car::drive() {
     constexpr float motorSpeed = 1500, maxTorque = 7, acceleration = 9, rolling = 0.4f, jerk = 6;
     if (hasArrived) return turnWheels(0, maxTorque);
-    if (direction < 0 && body->speed.x > jerk) playExpression(Expression::STOP);
+    if (direction < 0 && body->speed.x > jerk) playExpression(Expression::stop);
     torque = direction == 0 ? 0 : std::min(maxTorque, torque + acceleration * frameLength);
     turnWheels(-motorSpeed * static_cast<float>(direction), direction == 0 ? rolling : std::max(2.f, torque));
 }
@@ -44,7 +44,7 @@ void Car::boost() {
     constexpr float least = 3;
     if (std::exchange(isBoosted, true)) return;
     if (body->speed.x < least) setSpeed({least, 0});
-    playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
+    playExpression(Expression::ferrisWheelStunned, 2);
     after(1.4f, [this] { isBoosted = false; });
 }
 
@@ -59,7 +59,7 @@ void Car::arrive() {
     hasArrived = true;
     direction = 0;
     isHeld = false;
-    playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
+    playExpression(Expression::ferrisWheelStunned, 3);
 }
 
 // ---- In the child's hand
@@ -88,10 +88,10 @@ void Car::drag() {
     body->spin = (lean - std::remainder(object().turn(), 360.f)) * pull;
     if (way.y > 2 && sinceHeightFear > patience) {
         sinceHeightFear = 0;
-        playExpression(Expression::HEIGHT_FEAR_GOING_UP);
+        playExpression(Expression::heightFearGoingUp);
     } else if (std::abs(way.x) > far && isIdle() && sinceLaugh > patience) {
         sinceLaugh = 0;
-        playExpression(Expression::LAUGHING);
+        playExpression(Expression::laughing);
     }
 }
 
@@ -103,12 +103,12 @@ void Car::watchMotion() {
     sinceHeightFear += frameLength;
     if (!isCarGrounded) {
         fall = std::min(fall, body->speed.y);
-        if (fall < deep && !isBoosted) playExpression(Expression::HEIGHT_FEAR_GOING_DOWN);
+        if (fall < deep && !isBoosted) playExpression(Expression::heightFearGoingDown);
     } else if (float landing = std::exchange(fall, 0); landing < hard) {
-        playExpression(Expression::STARS_ON_HEAD);
+        playExpression(Expression::starsOnHead);
         vibrate(0.2f, 1);
     } else if (landing < hard / 2 && isIdle()) {
-        playExpression(Expression::LAUGHING);
+        playExpression(Expression::laughing);
     }
     watchSpeed();
     lookBack();
@@ -118,7 +118,7 @@ void Car::watchSpeed() {
     constexpr float fast = 11.2f, pause = 3;
     if (body->speed.x < fast || !isIdle() || isBoosted || sinceLaugh < pause) return;
     sinceLaugh = 0;
-    playExpression(Expression::LAUGHING);
+    playExpression(Expression::laughing);
 }
 
 /// For as long as the car drives backwards.
@@ -128,9 +128,9 @@ void Car::lookBack() {
     reversing = isReversing ? reversing + frameLength : 0;
     if (isReversing && isIdle()) {
         reversing = 0;
-        playExpression(Expression::LOOKING_BACK);
+        playExpression(Expression::lookingBack);
     }
-    if (mood->currentExpression == Expression::LOOKING_BACK) mood->setPace(reversing > turnedRound ? 0 : 1);
+    if (mood->currentExpression == Expression::lookingBack) mood->setPace(reversing > turnedRound ? 0 : 1);
 }
 
 }  // namespace car_dash

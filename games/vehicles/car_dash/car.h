@@ -31,7 +31,7 @@ private:
     void watchMotion();
     void watchSpeed();
     void lookBack();
-    bool isIdle() const { return mood->currentExpression == Expression::IDLE; }
+    bool isIdle() const { return mood->currentExpression == Expression::idle; }
 
     bool hasArrived = false;
     float torque = 0;

@@ -112,7 +112,7 @@ void DrivingControls::steer() {
     if (idleTime > patience) hint->show();
     if (idleTime < boredom) return;
     idleTime = 0;
-    constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};
+    constexpr std::array bored{Expression::idleYawning, Expression::idleWhistling, Expression::sneeze};
     car->playExpression(randomOf(bored));
 }
 

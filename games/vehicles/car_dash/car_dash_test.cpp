@@ -115,26 +115,26 @@ TEST(CarDash, TheDriverAnswersTheDrive) {
     auto& car = child.takeCar();
     auto& driver = *car.mood;
     auto shows = [&](Expression expression) { return [&driver, expression] { return driver.currentExpression == expression; }; };
-    EXPECT_TRUE(shows(Expression::HELLO)());
-    game.waitFor(shows(Expression::IDLE), 3);
-    game.waitFor([&] { return driver.currentExpression != Expression::IDLE; }, 9);  // bored
-    game.waitFor(shows(Expression::IDLE), 5);
+    EXPECT_TRUE(shows(Expression::hello)());
+    game.waitFor(shows(Expression::idle), 3);
+    game.waitFor([&] { return driver.currentExpression != Expression::idle; }, 9);  // bored
+    game.waitFor(shows(Expression::idle), 5);
 
     car.setPosition({40, 4});
-    game.waitFor(shows(Expression::STARS_ON_HEAD), 3);
-    game.waitFor(shows(Expression::IDLE), 5);
+    game.waitFor(shows(Expression::starsOnHead), 3);
+    game.waitFor(shows(Expression::idle), 5);
 
     game.press(DrivingControls::instance->leftArrow);
-    game.waitFor(shows(Expression::LOOKING_BACK), 3);
+    game.waitFor(shows(Expression::lookingBack), 3);
     game.lift();
-    driver.playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
+    driver.playExpression(Expression::ferrisWheelStunned, 2);
     EXPECT_EQ(driver.get<Animator>()->speed, 1) << "whatever comes after a look back moves again";
     float once = driver.get<Animator>()->length();
     game.wait(once * 1.5f);
-    driver.playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);  // that goes on already
-    EXPECT_TRUE(shows(Expression::FERRIS_WHEEL_STUNNED)());
+    driver.playExpression(Expression::ferrisWheelStunned, 2);  // that goes on already
+    EXPECT_TRUE(shows(Expression::ferrisWheelStunned)());
     game.wait(once);
-    EXPECT_FALSE(shows(Expression::FERRIS_WHEEL_STUNNED)());
+    EXPECT_FALSE(shows(Expression::ferrisWheelStunned)());
 }
 
 TEST(CarDash, EveryDriverKnowsEveryMood) {

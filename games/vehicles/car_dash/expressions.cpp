@@ -51,12 +51,12 @@ void DriverMood::enter() {
 }
 
 void DriverMood::frame() {
-    if (currentExpression == Expression::IDLE) return;
+    if (currentExpression == Expression::idle) return;
     if (animator->state() == state && animator->progress() < 1) return;
     if (currentLoop < totalLoops)
         enter();
     else
-        playExpression(Expression::IDLE);
+        playExpression(Expression::idle);
 }
 
 void DriverMood::hush() const {

@@ -4,27 +4,27 @@
 namespace car_dash {
 
 enum class Expression {
-    HELLO,
-    IDLE,
-    IDLE_YAWNING,
-    IDLE_WHISTLING,
-    LOOKING_BACK,
-    LAUGHING,
-    STARS_ON_HEAD,
-    HEIGHT_FEAR_GOING_UP,
-    HEIGHT_FEAR_GOING_DOWN,
-    CROSSING_BUMPS,
-    CAKE_FACE_REMOVING,
-    FERRIS_WHEEL_STUNNED,
-    SNEEZE,
-    STOP,
+    hello,
+    idle,
+    idleYawning,
+    idleWhistling,
+    lookingBack,
+    laughing,
+    starsOnHead,
+    heightFearGoingUp,
+    heightFearGoingDown,
+    crossingBumps,
+    cakeFaceRemoving,
+    ferrisWheelStunned,
+    sneeze,
+    stop,
 };
 
 /// What the driver shows and says of the drive, one thing at a time. It stands beside the driver's animator.
 class DriverMood : public Component {
 public:
     COMPONENT(DriverMood, Component)
-    Expression currentExpression = Expression::IDLE;
+    Expression currentExpression = Expression::idle;
     std::string voice;  ///< whose it is: `dara` says `dara-hello`
 
     /// Takes the place of what it shows now, and is played so many times. Asking for the same again changes nothing.

@@ -20,7 +20,7 @@ void GiftBox::meet(Car& car) {
     leaveRoad();
     play(CarDashGame::instance->giftSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
-    car.playExpression(Expression::LAUGHING);
+    car.playExpression(Expression::laughing);
     scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
 }
 
@@ -42,7 +42,7 @@ void Puddle::meet(Car& car) {
 
 void BumpyStone::meet(Car& car) {
     constexpr float fast = 2;
-    if (std::abs(car.body->speed.x) > fast) car.playExpression(Expression::CROSSING_BUMPS, 2);
+    if (std::abs(car.body->speed.x) > fast) car.playExpression(Expression::crossingBumps, 2);
 }
 
 void Booster::meet(Car& car) {
@@ -73,7 +73,7 @@ void RollerCoaster::meet(Car& car) {
     speed = car.body->speed.x;
     degrees = 0;
     gap = car.position() - way();
-    car.playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
+    car.playExpression(Expression::ferrisWheelStunned, 3);
 }
 
 void RollerCoaster::frame() {

@@ -158,7 +158,7 @@ void MovableSticker::released() {
         sprite->masked = Masked::inside;
         sprite->order = stickers.nextLayer();
         moveToLayer(this, Layer());
-        SoundManager::instance->playButtonSound(1);
+        playRight();
         return;
     }
     fallOff();

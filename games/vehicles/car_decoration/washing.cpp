@@ -266,7 +266,7 @@ void WashStation::unlockNextTool() {
     auto next = toolButtons.at(++step);
     lock(next, false);
     shake(next, {0.15f, 0.15f}, 0.4f);
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     enjoy();
 }
 
@@ -277,7 +277,7 @@ void WashStation::dusted() {
 
 void WashStation::soaped() {
     isSoapDone = true;
-    SoundManager::instance->playButtonSound(1);
+    playRight();
     if (currentTool) currentTool->hide();
     shower->comeDown();
     showTool(shower);

@@ -39,7 +39,7 @@ Texture planOf(const Texture& photo) {
 
 void CarPiece::pressed() {
     if (!game().isSearching) return;
-    SoundManager::instance->playButtonSound();
+    playClick();
     takeUp(inFront);
     Drag::onHeld(this);
 }
@@ -165,15 +165,15 @@ Routine CarJigsawGame::comeAndBreak() {
     play(moveSound);
     scaleTo(dara, daraSize, 0.6f);
     co_await jump(dara, daraPlace->position(), 1.2f, 1, 0.6f);
-    dara->play("mimihi");
+    dara->play("wave");
     play(helloSound);
     co_await seconds(1);
     co_await fallApart();
     play(moveSound);
-    dara->play("dara_walking_car_jigsaw");
+    dara->play("walk");
     co_await move(dara, daraPlace->position(), 0.8f).ease(Ease::linear);
     play(sadSound);
-    dara->play("dara_sad_car_jigsaw");
+    dara->play("sad");
     isSearching = true;
     if (roundCount == 0) help->hurry();
 }
@@ -186,7 +186,7 @@ Routine CarJigsawGame::fallApart() {
     storm->play("storm");
     play(stormSound);
     play(scaredSound, {.delay = 0.3f});
-    dara->play("dara_scared_and_run");
+    dara->play("run_away_scared");
     co_await seconds(0.5f);
     co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
     co_await CarCutter::instance->blowApart(car);
@@ -202,10 +202,10 @@ Routine CarJigsawGame::driveOn() {
     play(completeSound);
     car->show();
     CarCutter::instance->clear();
-    dara->play("dara_jigsaw_happy");
+    dara->play("happy");
     play(happySound);
     co_await seconds(0.7f);
-    dara->play("dara_walking_car_jigsaw");
+    dara->play("walk");
     play(moveSound);
     scaleTo(dara, car->characterPlace->scale(), 0.5f);
     co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.5f);

@@ -168,13 +168,13 @@ std::string CarMatchingGame::mistakeInScene() const {
 
 void CarMatchingGame::choose(int index) {
     if (!list->isShown()) return;  // another finger was quicker
-    SoundManager::instance->playButtonSound();
+    playClick();
     film = index;
     run(play());
 }
 
 void CarMatchingGame::chooseCar() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     stopRoutines();
     hush(motorSound);
     clearCars();
@@ -209,7 +209,7 @@ Routine CarMatchingGame::play() {
             openTray();
             co_await until([this] { return hasMatched; });
             letWork(false);
-            SoundManager::instance->playButtonSound(1);
+            playRight();
             letDriver(*car, "drive_happy");
             copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);

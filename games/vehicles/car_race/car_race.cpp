@@ -186,7 +186,7 @@ void Race::followPedal() {
 
 void Race::pressPedal() {
     isPedalDown = true;
-    SoundManager::instance->playButtonSound();
+    playClick();
     hideHands();
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);

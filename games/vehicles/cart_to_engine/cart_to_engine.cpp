@@ -94,7 +94,7 @@ Routine CartToEngineGame::startGame() {
     seatPassengers();
     play(trainSound);
     move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut).then([this] {
-        act(train, "engineIdle");
+        act(train, "idling");
         play(helloSound);
         play(boingSound);
     });
@@ -114,7 +114,7 @@ Routine CartToEngineGame::resetGame() {
     play(boingSound);
     run(takeCartsAway());
     play(byeByeSound);
-    everyPassenger(train, "a_hello");
+    everyPassenger(train, "wave");
     play(trainSound);
     act(train, "engine");
     trains.push_back(train);
@@ -131,10 +131,10 @@ Routine CartToEngineGame::ride() {
         {{-3.1f * wide, 0.6f}, 0.5f * wide}, {{0.4f, -2.75f}, std::min(0.88f * wide, 1.05f)}, {{3.5f * wide, 0.6f}, 0.5f * wide}};
     std::vector<Ref<Object>> all(trains.begin(), trains.end());
     play(trainSound);
-    for (auto& one : trains) everyPassenger(one, "a_hello");
+    for (auto& one : trains) everyPassenger(one, "wave");
     co_await parade(all, places, 16);
     play(yaySound);
-    for (auto& one : trains) everyPassenger(one, "a_happy");
+    for (auto& one : trains) everyPassenger(one, "happy");
     endCircle->setPosition(trains.at(1)->places.at(0)->passenger->position() + Vec2{0, 1});
 }
 
@@ -152,7 +152,7 @@ Routine CartToEngineGame::takeCartsAway() {
 
 void CartToEngineGame::coupled(Ref<TrainPart> place) {
     hideHint();
-    act(place->passenger, "a_happy");
+    act(place->passenger, "happy");
     play(yaySound);
     dropCount++;
 }

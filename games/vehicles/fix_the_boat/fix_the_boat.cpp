@@ -158,7 +158,7 @@ Routine FixTheBoatGame::bringColours() {
     colourTabs->show();
     for (auto* button : colourTabs->children()) {
         button->show();
-        SoundManager::instance->playButtonSound(0);
+        playClick();
         co_await seconds(0.3f);
     }
 }

@@ -12,7 +12,7 @@ namespace messy_car {
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
     if (MessyCarGame::instance->isBusy) return;
     target = part;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     run(play(place));
 }
 

@@ -42,7 +42,7 @@ void CarPart::pressed() { MessyCarGame::instance->touchCar(touchingFinger().posi
 void MessyCarGame::started() { beginGame(); }
 
 const std::vector<Ref<MessMaker>>& MessyCarGame::makers() const {
-    return location == Location::ZOO ? zooMakers : location == Location::CITY ? cityMakers : garageMakers;
+    return location == Location::zoo ? zooMakers : location == Location::city ? cityMakers : garageMakers;
 }
 
 void MessyCarGame::takeCar() {
@@ -106,8 +106,8 @@ void MessyCarGame::leaveStage() {
 
 void MessyCarGame::showSigns() {
     if (!canDriveOn) return;
-    nextButton->setShown(location != Location::GARAGE);
-    previousButton->setShown(location != Location::ZOO);
+    nextButton->setShown(location != Location::garage);
+    previousButton->setShown(location != Location::zoo);
     for (int by : {-1, 1})
         if (int to = place() + by; to >= 0 && to < static_cast<int>(signs.size()))
             (by > 0 ? nextButton : previousButton)->child("Sign")->get<Sprite>()->picture = signs[to];
@@ -152,7 +152,7 @@ void MessyCarGame::messMade() {
     isMakerNew = false;
     messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
-    if (location == Location::GARAGE) washButton->show();
+    if (location == Location::garage) washButton->show();
 }
 
 void MessyCarGame::pointAt(Vec2 spot) {

@@ -33,7 +33,7 @@ public:
     void pressed() override;
 };
 
-enum class Location { ZOO, CITY, GARAGE };
+enum class Location { zoo, city, garage };
 
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
 class MessyCarGame : public MiniGameManager {
@@ -52,7 +52,7 @@ public:
     Ref<Object> tray;            ///< below the panels
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
-    Location location = Location::ZOO;
+    Location location = Location::zoo;
     bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
     int makerIndex = -1;
     Ref<MessMaker> maker;

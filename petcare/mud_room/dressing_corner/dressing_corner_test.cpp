@@ -66,7 +66,7 @@ TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
 
 TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndAllButTheFeatherGoHome) {
     bring(2.5f);
-    for (auto [name, state] : {std::pair{"Shelf/Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
+    for (auto [name, state] : {std::pair{"Shelf/Feather", "giggle"}, {"Fan", "fan"}, {"Perfume", "nod"}, {"Wand", "happy"}}) {
         auto tool = thing(name);
         Vec2 home = tool->position();
         game.press(tool);

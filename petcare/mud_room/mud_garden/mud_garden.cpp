@@ -80,13 +80,13 @@ void WateringCan::touches(Object& thing) {
     if (auto bed = thing.get<FlowerBed>()) bed->beginWater();
     if (auto pet = thing.get<MudPet>()) {
         pet->wipe(nozzle->position() - Vec2{0, 0.5f}, 1);
-        pet->beginReaction("Bathroom_SoapingSelf");
+        pet->beginReaction("wash");
     }
 }
 
 void WateringCan::leaves(Object& thing) {
     if (auto bed = thing.get<FlowerBed>()) bed->endWater();
-    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_SoapingSelf");
+    if (auto pet = thing.get<MudPet>()) pet->endReaction("wash");
 }
 
 // ---- Who lives here

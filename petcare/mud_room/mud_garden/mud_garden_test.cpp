@@ -52,7 +52,7 @@ TEST_F(MudGarden, TheCanIsAShowerToo) {
         game.moveTo(pet->position() + Vec2{1.5f, height});
         game.wait(0.5f);
     }
-    EXPECT_EQ(pet->reaction(), "Bathroom_SoapingSelf");
+    EXPECT_EQ(pet->reaction(), "wash");
     EXPECT_FALSE(pet->isDirty());
     game.moveTo(Vec2{middle + 2, -3});
     game.lift();
@@ -74,7 +74,7 @@ TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
     neighbour->lieAt({middle + 6, -1.6f});
     game.drag(pet, thing("Mud")->position() + Vec2{0, 1.5f});
     game.waitFor([&] { return pet->isDirty(); }, 3);
-    game.waitFor([&] { return neighbour->reaction() == "Clapping"; }, 1);
+    game.waitFor([&] { return neighbour->reaction() == "clap"; }, 1);
     game.wait(6);
     EXPECT_EQ(pet->reaction(), "") << "it sits there in peace";
     EXPECT_EQ(pet->posture(), "sit");

@@ -154,7 +154,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     World::soundFrom("bat-bonk", position());
     co_await seconds(0.6f);
     World::soundFrom("uh-oh", position());
-    figure->play("Dovar_Throw_Toys");
+    figure->play("throw");
     if (thing) moveLocal(thing, {0.45f, 0.35f}, 0.5f).ease(Ease::backOut);
     co_await moveLocal(dovar, hidden + shown, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);

@@ -84,7 +84,7 @@ void Television::answer() {
     run(switchOver());
     for (auto& pet : findAll<MudPet>())
         if (pet->isFree() && distance(pet->position(), position()) < hall) {
-            pet->react("Clapping");
+            pet->react("clap");
             pet->get<Figure>()->lookAt(screen);
         }
 }
@@ -120,7 +120,7 @@ void WallCamera::answer() {
 void WallCamera::printed(Movable& photo) {
     for (auto& pet : findAll<MudPet>())
         if (pet->isFree() && eye->view().holds(pet->middle())) {
-            pet->react("Clapping");
+            pet->react("clap");
             pet->say("happy");
             pet->get<Figure>()->lookAt(&photo.object());
         }

@@ -17,7 +17,7 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
     bring(-1.6f, 2);
     for (auto [name, state] : {std::pair{"Shelf/Place1/Ball", "ball"},
                                {"Shelf/Place2/Teddy", "teddy"},
-                               {"Shelf/Place3/Stacker", "staking"},
+                               {"Shelf/Place3/Stacker", "stack_rings"},
                                {"Shelf/Place4/Racer", "car"}}) {
         auto toy = thing(name);
         game.drag(toy, pet);

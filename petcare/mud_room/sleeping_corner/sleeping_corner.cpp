@@ -24,7 +24,7 @@ void WindBell::answer() {
 Routine WindBell::play() {
     While playing(isPlaying);
     constexpr float lasts = 16, untilAsleep = 0.5f;
-    get<Animator>()->play("Touch");
+    get<Animator>()->play("turn");
     World::instance->playTune(tune, &object());
     Ref<Movable> lulled;
     float listened = 0;

@@ -36,9 +36,9 @@ void WallShower::frame() {
     for (auto& pet : std::exchange(wet, {})) {
         if (pet && isOn && isBelow(*pet)) {
             wet.push_back(pet);
-            if (pet->isFree()) pet->beginReaction("Bathroom_SoapingSelf");
+            if (pet->isFree()) pet->beginReaction("wash");
         } else if (pet) {
-            pet->endReaction("Bathroom_SoapingSelf");
+            pet->endReaction("wash");
         }
     }
     if (isOn)
@@ -88,11 +88,11 @@ void Soap::touches(Object& thing) {
     if (!pet) return;
     constexpr float reach = 0.55f;
     pet->lather(get<Movable>()->middle(), reach, bar->colour);
-    pet->beginReaction("Bathroom_Soaping", "rubbing");
+    pet->beginReaction("scrubbed", "rubbing");
 }
 
 void Soap::leaves(Object& thing) {
-    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_Soaping");
+    if (auto pet = thing.get<MudPet>()) pet->endReaction("scrubbed");
 }
 
 // ---- The toilet
@@ -114,7 +114,7 @@ void Toilet::flush() {
     World::soundFrom("toilet-flush", position());
     swirl->play();
     if (auto who = first() ? first()->get<MudPet>() : nullptr) {
-        who->react("Touch_Belly");
+        who->react("giggle");
         who->say("surprised");
     }
 }

@@ -73,7 +73,7 @@ TEST_F(WashingCorner, WaterTakesMudAndFoamOffWhoeverStandsBelow) {
     game.tap(thing("ColdWheel"));
     game.wait(3);
     EXPECT_FALSE(pet->isDirty());
-    EXPECT_EQ(pet->reaction(), "Bathroom_SoapingSelf");
+    EXPECT_EQ(pet->reaction(), "wash");
     game.tap(thing("ColdWheel"));
     game.wait(0.5f);
     EXPECT_EQ(pet->reaction(), "");

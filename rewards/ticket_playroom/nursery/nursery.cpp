@@ -81,7 +81,7 @@ void ToyList::started() {
 }
 
 void ToyList::toggle() {
-    SoundManager::instance->playButtonSound();
+    playClick();
     panel->setShown(!panel->isShown());
 }
 

@@ -30,9 +30,9 @@ Routine TicketHall::feedMachine() {
     constexpr float way = 5.2f;
     carriedTicket->show();
     punchScale(carriedTicket, {0.3f, 0.3f}, 0.5f);
-    guest->play("happy with pizza anim");
+    guest->play("dance_with_box");
     co_await seconds(1);
-    guest->play("bunny pizza walk");
+    guest->play("carry_walk");
     co_await moveBy(guest, {way, 0}, 2).ease(Ease::linear);
     guest->play("idle");
     cabinet->play("open");
@@ -43,7 +43,7 @@ Routine TicketHall::feedMachine() {
     carriedTicket->hide();
     play(ticketSound);
     cabinet->play("chew");
-    guest->play("bunny shop idle2");
+    guest->play("welcome");
     co_await seconds(cabinet->length());
     canOpenPresent = true;
     auto eager = presents.at(randomInt(0, static_cast<int>(presents.size())));
@@ -55,9 +55,9 @@ Routine TicketHall::feedMachine() {
 
 Routine TicketHall::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
-    guest->play("Dovar_Gift_Box");
+    guest->play("take_present");
     co_await jump(box, unpackPlace->position(), 2, 1, 1);
-    box->get<Animator>()->play("box anim");
+    box->get<Animator>()->play("burst_open");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(1);
     int id = GameManager::instance->gameData.totalNumberOfActiveToy;

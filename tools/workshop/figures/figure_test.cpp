@@ -90,12 +90,12 @@ TEST_F(Figures, WhoSitsStaysSeatedAndAStoryGoesFromMovementToMovement) {
     steps(30);
     EXPECT_NEAR(child->point("seat").y, seat, 0.02f) << "though he would jump if he stood";
 
-    auto dara = add("dara", "dara_scared_and_run");
+    auto dara = add("dara", "run_away_scared");
     steps(40);
     EXPECT_NEAR(dara->point("hips").x, 0, 0.2f) << "she is startled first";
     steps(100);
     EXPECT_GT(dara->point("hips").x, 8) << "and then runs out of the picture by herself";
-    EXPECT_EQ(dara->get<Animator>()->state(), "dara_scared_and_run");
+    EXPECT_EQ(dara->get<Animator>()->state(), "run_away_scared");
 }
 
 TEST_F(Figures, ClothesComeOffAndFiguresChange) {
@@ -113,8 +113,8 @@ TEST_F(Figures, ClothesComeOffAndFiguresChange) {
     figure->become("tuvo");
     steps(1);
     EXPECT_EQ(figure->figureName(), "tuvo");
-    EXPECT_TRUE(figure->get<Animator>()->knows("Tuvo_Waterspray"));
-    figure->get<Animator>()->play("Tuvo_Waterspray");
+    EXPECT_TRUE(figure->get<Animator>()->knows("spray"));
+    figure->get<Animator>()->play("spray");
     figure->become("fish");
     steps(1);
     EXPECT_EQ(figure->get<Animator>()->state(), "idle") << "no fish sprays water";

@@ -15,7 +15,7 @@ Routine ComputerFeeder::openNowAndThen() {
     Ref<FeedingAnimalParty> game = FeedingAnimalParty::instance;
     co_await seconds(1);
     while (!game->isWon) {
-        if (computer->isFree) computer->animator->play("Mopen");
+        if (computer->isFree) computer->animator->play("open");
         co_await seconds(pause);
         computer->fingerLeft();
         if (game->points[0] * 2 == static_cast<float>(game->goal())) pause = 8;

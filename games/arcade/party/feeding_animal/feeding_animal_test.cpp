@@ -24,7 +24,7 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     play.wait(0.6f);
     EXPECT_FALSE(animal.isFree);
     play.wait(0.2f);
-    EXPECT_EQ(animal.animator->state(), "Mopen") << "the finger still holds it";
+    EXPECT_EQ(animal.animator->state(), "open") << "the finger still holds it";
     EXPECT_EQ(game.points[0], before);
 
     play.waitFor([&] { return game.isWon; }, 30);

@@ -58,7 +58,7 @@ void Hen::pressed() {
 void Hen::goTo(Vec2 target) { run(hop(inYard(target, side))); }
 
 Routine Hen::hop(Vec2 target) {
-    get<Animator>()->play("hen_egg");
+    get<Animator>()->play("pop_out_egg");
     co_await seconds(0.3f);
     HappyChickenParty::instance->lay(place, side);
     place = target;

@@ -58,7 +58,7 @@ void PizzaSnatchingParty::started() {
 void PizzaSnatchingParty::showHand(int side) { hands.at(side)->picture = handPictures.at(side * kinds() + chosenHands[side]); }
 
 void PizzaSnatchingParty::changeHand(int side, int steps) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenHands[side] = (chosenHands[side] + steps) % kinds();
     showHand(side);
     punchScale(hands[side], {0, 0.2f}, 0.3f);

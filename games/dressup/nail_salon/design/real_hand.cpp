@@ -22,7 +22,7 @@ bool RealHand::open() {
 RealHand* RealHand::beingFitted() { return instance && instance->isUsed && !instance->areNailsLaid ? instance.get() : nullptr; }
 
 void RealHand::flip() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     isFlipped = !isFlipped;
     outline->setLocalScale(outline->localScale() * Vec2{-1, 1});
 }
@@ -68,7 +68,7 @@ void RealHand::resizeNail() { chosen->setLocalScale(mix(smallestNail, largestNai
 void RealHand::turnNail() { chosen->setLocalTurn((0.5f - turnSlider->value) * 2 * widestTurn); }
 
 void RealHand::finishLaying() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     areNailsLaid = true;
     placing->hide();
     FreeDesign::instance->showHandPanel(true);

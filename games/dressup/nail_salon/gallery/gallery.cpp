@@ -12,7 +12,7 @@ void Gallery::started() {
 }
 
 void Gallery::leave() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GameManager::instance->goToScene("ZadEvezUraveMatchMenu");
 }
 

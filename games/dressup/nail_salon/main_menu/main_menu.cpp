@@ -40,7 +40,7 @@ void MainMenu::frame() {
 
 void MainMenu::callIn(int index) {
     if (isWalking || hasChosen || guests.at(index) == seated) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     run(walkIn(index));
 }
 
@@ -72,19 +72,19 @@ Routine MainMenu::walkIn(int index) {
 
 void MainMenu::paintNails() {
     if (isWalking || std::exchange(hasChosen, true)) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
     seated->play("happy");
     GameManager::instance->goToScene("ZadEvezUraveGamePlay");
 }
 
 void MainMenu::showGallery() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     PictureGallery::instance->show();
 }
 
 void MainMenu::openMatches(std::string scene) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GameManager::instance->goToScene(scene);
 }
 

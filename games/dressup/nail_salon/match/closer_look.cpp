@@ -28,7 +28,7 @@ void CloserLook::look(bool closely) {
 }
 
 void CloserLook::tapped() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     look(!isClose);
     moveLocal(this, isClose ? place : home, 0.3f);
     if (isClose) lift(true);

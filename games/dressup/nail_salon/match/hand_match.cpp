@@ -365,7 +365,7 @@ bool HandMatch::asksBeforeLeaving() {
 }
 
 void HandMatch::leaveNail() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     nailQuestion->hide();
     FreeDesign::instance->closeNail();
 }
@@ -429,7 +429,7 @@ void HandMatch::goToMainMenu() {
 }
 
 void HandMatch::leaveHand() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GameManager::instance->goToScene(menu);
 }
 

@@ -27,7 +27,7 @@ void PageSlider::dragged() {
 void PageSlider::released() {
     dragged();
     isHeld = false;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
 }
 
 int PageSlider::page() const { return static_cast<int>(std::lround(value * static_cast<float>(pages - 1))); }
@@ -104,13 +104,13 @@ void MatchMenu::paint(Sprite& nail, const NailData& as) const {
 
 void MatchMenu::playLevel(int index, const std::string& scene) {
     if (std::exchange(hasChosen, true)) return;
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenLevel = index;
     GameManager::instance->goToScene(scene);
 }
 
 void MatchMenu::openGallery(std::string scene) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GameManager::instance->goToScene(scene);
 }
 

@@ -19,7 +19,7 @@ void Ware::showState() {
 }
 
 void Ware::tap() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     if (palette->isOwned(index)) return void(punchScale(view, {0.15f, 0.15f}, 0.4f));
     object().getAbove<NailShop>()->buyPop->ask(view, palette->price, [this] {
         palette->own(index);

@@ -39,18 +39,18 @@ void SettingPop::rateUs() { openStarsPage(); }
 void SettingPop::share() { ShareManager::instance->shareImage(""); }
 
 void Splash::askGrownUp() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     GrownUpPopup::instance->askThen([this] { settingPop->show(); });
 }
 
 void Splash::acceptTerms() {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     settings.set(termsAccepted, 1);
     settingPop->refresh();
 }
 
 void Splash::chooseAge(std::string age) {
-    SoundManager::instance->playButtonSound(0);
+    playClick();
     chosenAge = chosenAge.empty() ? age : "";
     settingPop->refresh();
 }

@@ -1,4 +1,4 @@
-#include "core/mini_game/mini_game.h"
+#include "core/mini_game/closing_scene.h"
 
 #include <gtest/gtest.h>
 

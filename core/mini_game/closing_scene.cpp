@@ -1,4 +1,4 @@
-#include "core/mini_game/mini_game.h"
+#include "core/mini_game/closing_scene.h"
 
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
@@ -107,7 +107,7 @@ void ClosingScene::play(int index) {
     const std::string& game = GameManager::instance->categoryGames.at(index);
     if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidsCheer);
-    SoundManager::instance->playButtonSound();
+    playClick();
     GameManager::instance->goToScene(game);
     AdManager::instance->showInterstitial();
 }
