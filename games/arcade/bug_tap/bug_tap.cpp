@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
+#include "engine/while.h"
 
 namespace bug_tap {
 
@@ -81,7 +82,7 @@ Routine BugTapGame::sendBugs() {
     for (int corner : {1, 3}) sendBug(0.3f, corner);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
-        sendBug();
+        if (!isCelebrating) sendBug();
     }
 }
 
@@ -120,8 +121,9 @@ void BugTapGame::paintNear(Vec2 place) {
 
 /// All of it dances, and the next child finds the paper as it was.
 Routine BugTapGame::celebrate() {
+    While celebrating(isCelebrating);  // the picture is to be seen
     for (auto& bug : findAll<PaintBug>())
-        if (bug->get<Collider>()->isOn()) bug->runOff();  // the picture is to be seen
+        if (bug->get<Collider>()->isOn()) bug->runOff();
     co_await seconds(0.6f);
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
@@ -130,6 +132,7 @@ Routine BugTapGame::celebrate() {
             jump(thing, thing->position(), 0.5f, 1, 0.4f);
             co_await seconds(0.15f);
         }
+    celebrating.end();
     co_await seconds(1);
     for (auto& line : lines) line->show();
     for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
