@@ -49,9 +49,9 @@ void PaintBug::pressed() {
     splash->setTurn(0);
     splash->show();
     fade(splash->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
+    game.sendBug();
+    game.sendBug();
     game.paintNear(position());
-    game.sendBug();
-    game.sendBug();
 }
 
 void PaintBug::scareOthers() {
@@ -127,12 +127,13 @@ Routine BugTapGame::celebrate() {
     co_await seconds(0.6f);
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    for (int round = 0; round < 3; round++)
+    for (int round = 0; round < 3; round++) {
+        if (round == 2) celebrating.end();  // the next ones need a while until they are in sight
         for (auto& thing : drawing) {
             jump(thing, thing->position(), 0.5f, 1, 0.4f);
             co_await seconds(0.15f);
         }
-    celebrating.end();
+    }
     co_await seconds(1);
     for (auto& line : lines) line->show();
     for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
