@@ -32,11 +32,14 @@ Ground::Landing Ground::on(Vec2 from, Vec2 to, std::optional<float> height) {
         if (auto ground = at(place)) return {ground, place};
     }
     Landing found;
+    auto further = height ? at({to.x, *height}) : nullptr;
     for (Ground* one : grounds()) {
         Rect area = one->area();
         if (to.x < area.min.x || to.x > area.max.x || to.y >= area.max.y || to.y >= from.y) continue;
         bool isFromAbove = from.y >= area.max.y;
-        if (height && area.holds({to.x, *height})) continue;  // it comes down further in front
+        // It comes down further in front, also past a floor that leads there.
+        if (further && area.holds({to.x, *height})) continue;
+        if (further && !isFromAbove && area.min.y <= further->area().max.y) continue;
         if (!isFromAbove && to.y < area.min.y) continue;
         Vec2 place{to.x, isFromAbove ? area.max.y : to.y};
         if (!found.ground || place.y > found.place.y) found = {one, place};

@@ -135,6 +135,21 @@ TEST_F(WorldPieces, APileComesForwardBeforeItGrowsBehindSomething) {
     EXPECT_EQ(below->height(), 2);
 }
 
+/// A shop's floor on the way does not catch it behind them.
+TEST_F(WorldPieces, WhatComesOutOfAShopLandsBeforeWhoeverStandsThere) {
+    auto street = make<Ground>();
+    street->get<Box>()->size = Vec2{40, 2};
+    auto floor = make<Ground>({0, 1.1f});
+    floor->get<Box>()->size = Vec2{4, 0.4f};
+    auto guest = make<Movable>();
+    guest->get<Box>()->size = Vec2{2, 3};
+    app.wait(0.1f);
+    auto present = make<Movable>({0, 2});
+    present->letGo();
+    app.wait(2);
+    EXPECT_LT(present->position().y, guest->position().y);
+}
+
 /// Also when all of it lies on one heap.
 TEST_F(WorldPieces, WhatIsPushedOutDoesNotHideWhatCameBefore) {
     auto street = make<Ground>();
