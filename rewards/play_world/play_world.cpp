@@ -41,6 +41,8 @@ bool Wall::wants(const Movable& picture) const {
 
 bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 
+bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
+
 float CupboardShelf::sizeOf(const Movable& thing) const {
     auto picture = thing.object().getBelow<Visual>();
     if (!picture) return size;
