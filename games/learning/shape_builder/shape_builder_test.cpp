@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/told_apart.h"
 #include "engine/play.h"
 
 namespace shape_builder {
@@ -17,6 +18,7 @@ class ShapeBuilder : public testing::TestWithParam<int> {};
 TEST_P(ShapeBuilder, BuildsToItsReward) {
     Play game("ShapeBuilder");
     auto& workshop = *game.first<ShapeBuilderGame>();
+    EyesOfChildren::expectToldApart(workshop.colours);
     game.wait(2);
     game.tap(findObject(std::to_string(GetParam())));
     game.waitFor([&] { return workshop.level != nullptr; });

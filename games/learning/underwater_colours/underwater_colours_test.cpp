@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/told_apart.h"
 #include "engine/play.h"
 
 namespace underwater_colours {
@@ -27,6 +28,7 @@ struct UnderwaterColours : testing::Test {
 };
 
 TEST_F(UnderwaterColours, PlaysToItsReward) {
+    EyesOfChildren::expectToldApart(sea.colours);
     game.tap(Vec2{0, 0});  // an impatient child, long before the fish
     for (int shoal = 1; shoal <= 3; shoal++) {
         waitForShoal();

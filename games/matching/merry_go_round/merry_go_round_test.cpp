@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/told_apart.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -43,6 +44,7 @@ void seat(Play& game, Ref<Rider> animal, Ref<Horse> horse) {
 TEST(MerryGoRound, PlaysToItsReward) {
     Play game("MerryGoRound");
     auto& fair = *game.first<MerryGoRoundGame>();
+    EyesOfChildren::expectToldApart(fair.colours);
     game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
     EXPECT_EQ(fair.ride->speed, 0);
 

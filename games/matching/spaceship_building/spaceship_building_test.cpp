@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/passing_stars.h"
+#include "core/game_frame/told_apart.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -72,6 +73,7 @@ TEST(SpaceshipBuildingCases, APartFindsItsPlaceAlsoWhereItTouchesAnother) {
 
 TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     Play game("SpaceshipBuilding");
+    EyesOfChildren::expectToldApart(game.first<SpaceshipBuildingGame>()->colours);
     for (int i = 0; i < 5; i++) {
         game.waitFor([&] { return nextItem(game) != nullptr; });
         game.drag(nextItem(game), placeFor(game, nextItem(game)));
