@@ -388,6 +388,15 @@ TEST_F(SceneComponents, WhoStandsBesideTheGameIsWholeInViewOrNotAtAll) {
         EXPECT_NEAR(left->position().x, -place, 0.01f) << width;
         EXPECT_NEAR(atNextStop->position().x, 18 + place, 0.01f) << width;
     }
+    auto world = createObject("World");
+    atNextStop->setParent(world);
+    TestApp::wait(0.1f);
+    world->setPosition({-18, 0});
+    for (auto [width, place] : {std::pair{1920.f, 7.81f}, {2400.f, 8.8f}}) {
+        setScreenWidth(width);
+        TestApp::wait(0.1f);
+        EXPECT_NEAR(atNextStop->position().x, place, 0.01f) << "the world has glided on to it";
+    }
 }
 
 }  // namespace scene_components_test

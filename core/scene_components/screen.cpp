@@ -63,6 +63,11 @@ float stepToBeWhole(const Rect& seen, float middle, float nearest) {
     return place < 0 ? -outwards : outwards;
 }
 
+void StaysWhole::enabled() {
+    ViewBound::enabled();
+    began = worldPlace();
+}
+
 void StaysWhole::follow() {
     if (!mainCamera()) return;
     bool hasChanged = screenWidth() != std::exchange(screen, screenWidth());
@@ -70,7 +75,8 @@ void StaysWhole::follow() {
     if (hasChanged || std::exchange(isPlaced, true)) return;  // first it stands as it will, with all that moves it
     auto shift = [&](float by) { object().setPosition(object().position() + Vec2{by, 0}); };
     shift(-step);
-    step = stepToBeWhole(boundsOf(object()), middle, nearest);
+    float stop = middle == 0 ? 0 : middle + worldPlace() - began;  // at a world's beginning what is in view now counts
+    step = stepToBeWhole(boundsOf(object()), stop, nearest);
     shift(step);
 }
 

@@ -47,9 +47,12 @@ public:
     COMPONENT(StaysWhole, Component, nearest, middle)
     float nearest = besideTheGame;  ///< its step takes no part of it closer to the middle: another thing may be there
     float middle = 0;               ///< of the view that shows it, in a world with several stops
+    void enabled() override;
     void follow() override;
 
 private:
+    float worldPlace() const { return object().parent() ? object().parent()->position().x : 0; }
+    float began = 0;   ///< where the world lay at first, which may glide past the view
     float screen = 0;  ///< the width for which it is placed
     bool isPlaced = false;
     float step = 0;

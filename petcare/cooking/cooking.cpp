@@ -248,7 +248,8 @@ HelpingHand::Move WorkTable::nextMove(Ref<Object> target) const {
 
 void WorkTable::leave() {
     room().made(result);
-    if (result) steps.back().thing->hide();  // it is on the plate now
+    if (result) steps.back().thing->hide();                     // it is on the plate now
+    if (!sliding.isRunning()) home = object().localPosition();  // a phone may have been folded meanwhile
     sliding.stop();
     object().setLocalPosition(home);
     sliding = moveLocal(this, {tableAway, home.y}, 1).then([this] {

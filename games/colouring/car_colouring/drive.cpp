@@ -115,6 +115,7 @@ void DrawnRoad::showLine() const {
 void DrawnRoad::standStill() {
     stopRoutines();
     motion::stopAll(this);
+    get<Car>()->setDriving(false);
     hush(game().drawingSound);
     hush(game().erasingSound);
     path.clear();

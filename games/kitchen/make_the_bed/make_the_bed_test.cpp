@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace make_the_bed {
 
@@ -96,6 +97,11 @@ TEST(MakeTheBed, ADusterThatIsTakenOnceMoreSkipsNothing) {
     game.tap(last.thing);
     game.wait(2);
     EXPECT_EQ(game.room.stage, Game::sheets);
+}
+
+TEST(MakeTheBed, EveryChildTellsTheColoursApart) {
+    Play game("MakeTheBed");
+    EXPECT_GT(leastDifference(game.first<MakeTheBedGame>()->colours), toldApart);
 }
 
 TEST(MakeTheBed, AnyChildCanPlayIt) { childPlays("MakeTheBed", 600); }

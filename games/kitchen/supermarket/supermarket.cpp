@@ -440,10 +440,8 @@ Routine SupermarketGame::goToCheckout() {
         if (other != shopper) {  // they wait at the door
             other->object().setParent(checkout);
             other->object().setLocalScale(1);
-            Vec2 place = exit->position() + Vec2{4.7f * side, -1.4f};
-            other->object().setPosition(place);
-            float step = stepToBeWhole(boundsOf(other->object()), mainCamera()->position().x);
-            other->object().setPosition(place + Vec2{step, 0});
+            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
+            other->object().add<StaysWhole>();
             side = 1;
         }
     Picture sign = tillSign;

@@ -454,8 +454,10 @@ Routine NumberCastleGame::showOff() {
     cheerAll();
     after(moveTime, [this] {
         constexpr float halfCastle = 9, tail = 0.8f;  // which swings
-        float step = stepToBeWhole(boundsOf(*baby), wings->position().x, halfCastle);
-        if (step != 0) jump(baby, baby->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+        for (auto& one : neighbours) {
+            float step = stepToBeWhole(boundsOf(*one), wings->position().x, halfCastle);
+            if (step != 0) jump(one, one->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+        }
     });
     for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace underwater_colours {
 
@@ -54,6 +55,8 @@ TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
     waitForShoal();
     for (auto& fish : sea.shoal) EXPECT_EQ(fish->homePlace, fish->position());
 }
+
+TEST_F(UnderwaterColours, EveryChildTellsTheColoursApart) { EXPECT_GT(leastDifference(sea.colours), toldApart); }
 
 TEST(UnderwaterColoursAtRandom, AnyChildCanPlayIt) { childPlays("UnderwaterColours", 600); }
 
