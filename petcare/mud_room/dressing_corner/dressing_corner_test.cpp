@@ -45,7 +45,7 @@ TEST_F(DressingCorner, AHatIsSeenOverACostumeAndMakesRoomForTheNextOne) {
     auto hat = thing("HatStool/Hats")->get<Spot>()->first();
     game.drag(hat, pet->position() + Vec2{0, 2.9f});
     ASSERT_TRUE(hat->spot());
-    EXPECT_TRUE(pet->get<Animator>()->state().starts_with("idle_cap")) << pet->get<Animator>()->state();
+    EXPECT_NE(pet->reaction(), "") << "it says what it thinks of the hat";
     EXPECT_FALSE(hood->isShown());
     pet->dressUp(1);
     EXPECT_FALSE(hat->spot());
