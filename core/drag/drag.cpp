@@ -27,6 +27,7 @@ void Drag::pressed() {
     if (isDropped) return;
     isInHand = true;
     stay();
+    takenAt = touchingFinger().screen;
     offsetToFinger = position() - touchingFinger().position();
     setCollider(false);
     raise(true);
@@ -73,10 +74,9 @@ void Drag::dragged() {
     setCollider(touchingFinger().hasStayed && isResting(touchingFinger()));  // who holds the device there leaves it to others
     constexpr float unit = screenHeight / 10, upperEdge = 96;
     float side = std::floor(screenWidth() / 100) * 5;
-    Vec2 finger = touchingFinger().screen;
-    finger.x = std::clamp(finger.x, side, screenWidth() - side);
-    finger.y = std::clamp(finger.y, lowest * unit, screenHeight - upperEdge);
-    Vec2 place = mainCamera()->toWorld(finger);
+    Rect reach{{side, lowest * unit}, {screenWidth() - side, screenHeight - upperEdge}};
+    reach = reach.with({takenAt, takenAt});  // what lies further out comes along at once, too
+    Vec2 place = mainCamera()->toWorld(reach.nearest(touchingFinger().screen));
     setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 

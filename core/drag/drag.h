@@ -17,7 +17,8 @@ public:
     const bool& isMoving = isGoingHome;
     Vec2 homePlace;  ///< where it glides home to, in the world
     float speed = 20;
-    float lowest = 1.85f;       ///< how far above the lower edge of the screen, which is 10 high, a finger keeps it
+    /// How far above the lower edge of the screen, which is 10 high, a finger keeps it, unless it lay lower.
+    float lowest = 1.85f;
     bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
     Ref<Object> dropObject;     ///< the target that was found under it last
     bool willDisableCollider = true;
@@ -89,6 +90,7 @@ private:
     void hop();
     void wiggle();
     void raise(bool isHeld);
+    Vec2 takenAt;  ///< on the screen
     bool hasItsPlace = false, isInHand = false, isGoingHome = false, isRaised = false;
 };
 

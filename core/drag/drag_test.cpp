@@ -86,6 +86,14 @@ TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
     EXPECT_NEAR(distance(ball->position(), {0, 1}), 0, 0.001f);
 }
 
+TEST_F(Dragging, AThingAtTheLowerEdgeComesAlongAtOnce) {
+    ball->setPosition({-2, -4.2f});
+    for (float way : {0.f, 0.2f, 0.4f}) {
+        way == 0 ? carryTo(ball->position()) : moveTo({-2, -4.2f + way});
+        EXPECT_NEAR(ball->position().y, -4.2f + way, 0.001f);
+    }
+}
+
 /// Which can be the thing that comes next.
 TEST_F(Dragging, WhoOnlyLaysAThumbOnAThingLeavesItToTheOtherHand) {
     constexpr int thumb = 1;
