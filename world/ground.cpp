@@ -32,11 +32,14 @@ Ground::Landing Ground::on(Vec2 from, Vec2 to, std::optional<float> height) {
         if (auto ground = at(place)) return {ground, place};
     }
     Landing found;
+    auto further = height ? at({to.x, *height}) : nullptr;
     for (Ground* one : grounds()) {
         Rect area = one->area();
         if (to.x < area.min.x || to.x > area.max.x || to.y >= area.max.y || to.y >= from.y) continue;
         bool isFromAbove = from.y >= area.max.y;
-        if (height && area.holds({to.x, *height})) continue;  // it comes down further in front
+        // It comes down further in front, also past a floor that leads there.
+        if (further && area.holds({to.x, *height})) continue;
+        if (further && !isFromAbove && area.min.y <= further->area().max.y) continue;
         if (!isFromAbove && to.y < area.min.y) continue;
         Vec2 place{to.x, isFromAbove ? area.max.y : to.y};
         if (!found.ground || place.y > found.place.y) found = {one, place};
@@ -56,6 +59,14 @@ Vec2 Ground::nearest(Vec2 place) {
     }
     return best;
 }
+
+namespace {
+/// A plate hides nothing that is larger, nor does a door that is wound up.
+bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
+    auto isBefore = [&](auto& picture) { return picture->bounds().holds(middle); };
+    return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
+}
+}  // namespace
 
 Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     Rect ground = area();
@@ -79,7 +90,10 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
             // What the child puts behind somebody stays there, but not behind what always comes back.
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
-            if (before.y >= place.y - 0.03f || !at(before)) continue;
+            auto there = at(before);
+            if (before.y >= place.y - 0.03f || !there) continue;
+            bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
+            if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;
             isHidden = true;
         }

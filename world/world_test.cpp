@@ -135,6 +135,39 @@ TEST_F(WorldPieces, APileComesForwardBeforeItGrowsBehindSomething) {
     EXPECT_EQ(below->height(), 2);
 }
 
+/// A shop's floor on the way does not catch it behind them.
+TEST_F(WorldPieces, WhatComesOutOfAShopLandsBeforeWhoeverStandsThere) {
+    auto street = make<Ground>();
+    street->get<Box>()->size = Vec2{40, 2};
+    auto floor = make<Ground>({0, 1.1f});
+    floor->get<Box>()->size = Vec2{4, 0.4f};
+    auto guest = make<Movable>();
+    guest->get<Box>()->size = Vec2{2, 3};
+    app.wait(0.1f);
+    auto present = make<Movable>({0, 2});
+    present->letGo();
+    app.wait(2);
+    EXPECT_LT(present->position().y, guest->position().y);
+}
+
+/// The place of a driver below reaches up there, too.
+TEST_F(WorldPieces, WhatIsPutOnARoofStaysThereUnlessSomethingHidesIt) {
+    auto street = make<Ground>();
+    street->get<Box>()->size = Vec2{40, 2};
+    auto roof = make<Ground>({0, 4});
+    roof->get<Box>()->size = Vec2{4, 0.4f};
+    auto place = make<Stands>({0, 0.5f});
+    place->get<Box>()->size = Vec2{3, 12};
+    for (bool isPainted : {false, true}) {
+        if (isPainted) place->object().add<Sprite>()->picture = Picture::from(Texture(10, 10), Rect{{-1, 0}, {1, 6}});
+        auto kitten = make<Movable>({0, 6});
+        kitten->letGo();
+        app.wait(3);
+        EXPECT_EQ(kitten->position().y > 3, !isPainted);
+        kitten->destroy();
+    }
+}
+
 /// Also when all of it lies on one heap.
 TEST_F(WorldPieces, WhatIsPushedOutDoesNotHideWhatCameBefore) {
     auto street = make<Ground>();

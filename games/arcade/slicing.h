@@ -26,6 +26,7 @@ public:
     int side = 0;             ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
     bool isWhole = true;      ///< it can still be cut
+    bool isWaiting = false;   ///< it stays in the air, for a child that is shown how it is cut
     int kind = 0;
 
     /// Whoever cuts it, once.
@@ -34,6 +35,7 @@ public:
     void created() override;
     void frame() override;
     void fly(Vec2 withSpeed, float withGravity);
+    bool isRising() const { return speed.y > 0; }
     /// By a blade that goes that way.
     void beCut(Vec2 way = {0, 1});
 

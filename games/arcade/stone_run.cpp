@@ -78,7 +78,11 @@ void StoneRun::drift() {
     view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) isStill = true;
-    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x + atTheEdge) run(stopGame());
+    float past = mainCamera()->view().min.x + atTheEdge - hero->position().x;
+    if (past <= 0 || !canJump || jumpCount == 0) return;
+    constexpr float furthest = 0.5f;  // it drifts in a frame: beyond that a phone was folded, which costs no heart
+    if (past < furthest) return void(run(stopGame()));
+    mainCamera()->setPosition(view - Vec2{past + driftBack, 0});
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {

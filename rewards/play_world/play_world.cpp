@@ -41,6 +41,8 @@ bool Wall::wants(const Movable& picture) const {
 
 bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 
+bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
+
 float CupboardShelf::sizeOf(const Movable& thing) const {
     auto picture = thing.object().getBelow<Visual>();
     if (!picture) return size;
@@ -92,7 +94,8 @@ Routine HangingThing::missing(Vec2) {
 }
 
 void GuestThought::frame() {
-    bool isEmpty = chair && !chair->first();
+    auto isGuest = [](auto& one) { return bool(one->template get<Creature>()); };
+    bool isEmpty = chair && std::ranges::none_of(chair->content(), isGuest);
     if (isEmpty == isMissed) return;
     isMissed = isEmpty;
     scaleTo(this, isMissed ? full : Vec2{}, 0.35f).ease(isMissed ? Ease::backOut : Ease::backIn);

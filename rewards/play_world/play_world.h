@@ -40,8 +40,19 @@ protected:
     bool fits(const Spot& spot) const override;
 };
 
-/// Whoever finds a place on a piece of furniture sits there, beside all others. Its box says how wide it is.
-SPOT(WideSeat, Chair, isWide = isBoard = true, room = 99);
+/// Whoever finds a place on a piece of furniture sits there, beside all others. Its box says how wide it is. What is pushed
+/// along a table stays there, though a chair stands behind it.
+class WideSeat : public Chair {
+public:
+    COMPONENT(WideSeat, Chair)
+    WideSeat() {
+        isWide = isBoard = true;
+        room = 99;
+    }
+
+protected:
+    bool isLast(const Movable& thing) const override;
+};
 
 /// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box
 /// says how much room there is.

@@ -182,6 +182,22 @@ TEST_F(DollsHouse, AChairHoldsEverybody) {
     EXPECT_EQ(chair->get<Movable>()->load().size(), 3u);
 }
 
+TEST_F(DollsHouse, APresentOnTheEmptyChairIsNoGuest) {
+    thing("LivingRoom", "Present")->get<Movable>()->putInto(*thing("LivingRoom", "EmptyChair/Seat")->get<Spot>());
+    game.wait(1);
+    EXPECT_GT(findFirst<GuestThought>()->object().localScale().x, 0.5f);
+}
+
+TEST_F(DollsHouse, TheCakeIsPushedAlongTheTableAndNotOntoAGuest) {
+    auto top = thing("LivingRoom", "Table/Top")->get<Spot>();
+    auto cake = top->object().child("Cake")->get<Movable>();
+    lookAt(thing("LivingRoom", "Table"));
+    for (float way : {0.6f, -1.2f}) {
+        game.drag(cake, cake->middle() + Vec2{way, 0});
+        EXPECT_EQ(cake->spot(), top) << way;
+    }
+}
+
 TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
     auto chair = thing("LivingRoom", "ChairLeft")->get<Movable>();
     auto mia = chair->load().at(0);

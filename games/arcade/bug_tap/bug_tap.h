@@ -54,6 +54,7 @@ protected:
 private:
     Routine celebrate();
     Routine sendBugs();
+    bool isCelebrating = false;
 };
 
 /// Takes a dab of paint wherever a finger lands.

@@ -47,6 +47,18 @@ TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     game.waitFor([&] { return game.first<CrossyRiverGame>() && game.first<CrossyRiverGame>()->heartsLeft == 3; }, 5);
 }
 
+TEST(CrossyRiverStones, AFoldedPhoneCostsNoHeart) {
+    Play game("CrossyRiver");
+    setScreenWidth(2520);
+    auto& river = *game.first<CrossyRiverGame>();
+    game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+    game.waitFor([&] { return river.hero->position().x < mainCamera()->position().x - 7; }, 20);
+    setScreenWidth(1440);
+    game.wait(0.5f);
+    EXPECT_TRUE(river.canJump && !river.isStill);
+    EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
+}
+
 TEST(CrossyRiverAtRandom, AnyChildCanPlayIt) { childPlays("CrossyRiver", 600); }
 
 }  // namespace crossy_river

@@ -96,7 +96,7 @@ void FruitSlicingGame::goOn() {
 
 // ---- How it is done
 
-/// After a while without a cut a hand swipes through a fruit that is in sight, and begins anew with the next one.
+/// After a while without a cut a hand swipes through a fruit on its way up, which waits in the air until the child has cut one.
 void FruitSlicingGame::frame() {
     constexpr float patience = 5;
     auto isInSight = [](const Ref<Sliceable>& fruit) {
@@ -105,10 +105,11 @@ void FruitSlicingGame::frame() {
     rest += frameSeconds();
     bool needsHelp = rest > patience && !isButtonComing && !GameManager::instance->worldLock;
     swiper->setShown(needsHelp && isInSight(example));
+    if (example) example->isWaiting = swiper->isShown();
     if (swiper->isShown()) return swiper->setPosition(example->position());
     example = nullptr;
     for (auto& fruit : findAll<Sliceable>())
-        if (isInSight(fruit)) example = fruit;
+        if (isInSight(fruit) && fruit->isRising()) example = fruit;
 }
 
 }  // namespace fruit_slicing

@@ -70,6 +70,19 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.waitFor("MiniGame", 25);
 }
 
+TEST(FruitSlicing, TheFruitThatTheHandShowsWaitsForASlowChild) {
+    Play play("FruitSlicing");
+    auto& orchard = *play.first<FruitSlicingGame>();
+    play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
+    play.wait(6);
+    EXPECT_TRUE(orchard.swiper->isShown());
+    auto all = play.all<Sliceable>();
+    auto shown = *std::ranges::find(all, true, [](auto& one) { return one->isWaiting; });
+    slice(play, waitFor(play, false));  // whichever it is
+    play.wait(3);
+    EXPECT_FALSE(shown) << "no fruit stays in the air for good";
+}
+
 TEST(FruitSlicing, AHalfThatHangsBesideTheFingerIsMatchedToo) {
     Play play("FruitSlicing");
     auto& game = *play.first<HalfFruitsGame>();

@@ -44,7 +44,7 @@ void Sandal::contactBegan(Collider& other) {
 
 void Sandal::goBack() {
     get<Collider>()->setOn(false);
-    move(this, restPlace, 0.15f);
+    moveLocal(this, {}, 0.15f);
 }
 
 void MeadowHalf::pressed() {

@@ -17,15 +17,13 @@ public:
     void squash();
 };
 
-/// A side's sandal. It comes down wherever it is called and goes back to its place.
+/// A side's sandal. It comes down wherever it is called and goes back to its place, which is that of the object above it.
 class Sandal : public Component {
 public:
     COMPONENT(Sandal, Component, slapSound)
     AudioClip slapSound;
-    Vec2 restPlace;
 
     void created() override;
-    void started() override { restPlace = position(); }
     void hit(Vec2 place);
     void contactBegan(Collider& other) override;
 

@@ -27,7 +27,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     play.tap(game.screens->startPanel->child("Ready"));
     EXPECT_EQ(game.sandals[1]->picture, Picture("sandal/flower poppy=sea"));
     play.tap(Vec2{-3, 0});  // before the whistle
-    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<Sandal>()->restPlace);
+    EXPECT_EQ(game.sandals[0]->object().localPosition(), Vec2{}) << "at its place again";
     play.wait(4);
 
     auto left = nextBug(play, 0), right = nextBug(play, 1);

@@ -1,5 +1,6 @@
 #include "games/arcade/party/happy_chicken/happy_chicken.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -46,6 +47,11 @@ Routine Egg::hatch() {
 }
 
 // ---- Hens
+
+void Hen::started() {
+    place = position();
+    onNewShape.listen(this, [this] { setPosition(place = inYard(position(), side)); });
+}
 
 void Hen::pressed() {
     auto& game = *HappyChickenParty::instance;

@@ -25,7 +25,7 @@ public:
     bool isTouched = false;  ///< on its way to where the yard was touched
     Vec2 place;              ///< where it stands, or lands next
 
-    void started() override { place = position(); }
+    void started() override;
     /// Touched itself, it takes a step wherever it likes.
     void pressed() override;
     void goTo(Vec2 target);

@@ -137,8 +137,9 @@ Routine HippoParty::sendItems(int side) {
     }
 }
 
-/// The hippo, while food hangs above it.
+/// The hippo, while food hangs above it and its mouth is empty.
 std::vector<Ref<Object>> HippoParty::toTouch() const {
+    if (!hippos[0]->collider->isOn()) return {};
     for (auto& item : findAll<RopeItem>())
         if (item->side == 0 && item->isFood && item->isOnRope() && hippos[0]->isBelow(*item)) return {hippos[0]};
     return {};
