@@ -1,9 +1,9 @@
 #include "games/mazes/maze_path/maze_path.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/game_manager/input_lock.h"
+#include "core/helpers/small_hands.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -30,14 +30,13 @@ void MazePicture::frame() {
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
 void MazePicture::followFinger() {
-    constexpr float step = 0.1f;
     Vec2 finger = pointer().position();
-    if (isNewStroke) lastTested = finger;
-    do {
-        lastTested = towards(lastTested, finger, step);
-        for (auto& hit : collidersAt(lastTested))
-            if (&hit->object() == &object()) meet(lastTested);
-    } while (lastTested != finger && MazePathGame::instance->isDrawing);
+    alongWay(isNewStroke ? finger : lastTested, finger, [this](Vec2 place) {
+        lastTested = place;
+        for (auto& hit : collidersAt(place))
+            if (&hit->object() == &object()) meet(place);
+        return MazePathGame::instance->isDrawing;
+    });
 }
 
 void MazePicture::meet(Vec2 place) {
@@ -119,9 +118,7 @@ void MazePathGame::created() {
 }
 
 void MazePathGame::started() {
-    AnalyticsManager::instance->logEventSceneName();
-    getSceneNumber();
-    SoundManager::instance->playMusic(music, true);
+    beginGame();
     startPlace = ladybird->position();
     ladybird->setPosition(startPlace - Vec2{7, 0});
     ladybird->collider->setOn(false);
