@@ -568,7 +568,10 @@ void Movable::drop(Vec2 finger) {
     }
     Vec2 speed = isThrown ? (way[1] - way[0]) * throwStrength : Vec2{};
     // Let go above the street, it comes down right there.
-    if (Ground::at(position())) standsAt = position().y;
+    if (Ground::at(position()))
+        standsAt = position().y;
+    else if (auto floor = Ground::rightAbove(position()); floor && *floor < middle().y && missed == Missed::falls)
+        setPosition({position().x, *floor + 0.01f});
     letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
     if (unwilling) unwilling->refused(*this);
 }
@@ -640,7 +643,10 @@ Routine Movable::fall(Vec2 speed) {
             setPosition(landing.place);
             if (get<Creature>() && hidesSomebody(*this)) {  // and hops on: all are seen who come out at the same place
                 standsAt = landing.place.y;
-                speed = {World::openSide(landing.place) * randomFloat(2, 4), 2.5f};
+                constexpr float farthest = 1.9f;
+                float side = World::openSide(landing.place);
+                if (!Ground::at(landing.place + Vec2{side * farthest, 0})) side = -side;  // or off the roof
+                speed = {side * randomFloat(2, 4), 2.5f};
                 co_await nextFrame();
                 continue;
             }
