@@ -582,8 +582,8 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
     auto add = [&](const Object& at, bool isWhole) {
         std::vector<Ref<Spot>> here;
         collectSpots(at, isWhole, here);
-        // Of several seats a free one comes first, then the nearest one.
-        if (!isWhole)
+        // Of several seats a free one comes first, then the nearest one. Mouth and hand of somebody have their own order.
+        if (!isWhole || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
             std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
                 auto rank = [&](auto& one) {
                     return std::pair(static_cast<int>(one->content().size()) >= one->room, distance(one->position(), finger));
