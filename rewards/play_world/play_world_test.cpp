@@ -193,6 +193,20 @@ TEST_F(DollsHouse, FriendsSitInBothHalvesOfTheSofa) {
     }
 }
 
+TEST_F(DollsHouse, FurnitureTakesWhatComesBeforeWhatStandsOnIt) {
+    auto table = thing("LivingRoom", "Table/Top")->get<Spot>();
+    auto present = thing("LivingRoom", "Present")->get<Movable>(),
+         ben = thing("LivingRoom", "ChairMiddle/Seat/Ben")->get<Movable>();
+    auto chair = ben->spot();
+    lookAt(thing("LivingRoom", "Table"));
+    game.drag(present, table->position() + Vec2{1, 0.6f});
+    EXPECT_EQ(present->spot(), table) << "not on the cupcake";
+    for (float up : {0.7f, -0.5f}) {
+        game.drag(ben, ben->middle() + Vec2{0, up});
+        EXPECT_EQ(ben->spot(), chair) << "not on the cake, " << up;
+    }
+}
+
 TEST_F(DollsHouse, APresentOnTheEmptyChairIsNoGuest) {
     thing("LivingRoom", "Present")->get<Movable>()->putInto(*thing("LivingRoom", "EmptyChair/Seat")->get<Spot>());
     game.wait(1);
