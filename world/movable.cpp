@@ -567,11 +567,12 @@ void Movable::drop(Vec2 finger) {
         if (!unwilling) unwilling = spot;
     }
     Vec2 speed = isThrown ? (way[1] - way[0]) * throwStrength : Vec2{};
-    // Let go above the street, it comes down right there.
-    if (Ground::at(position()))
+    auto collider = get<Collider>();
+    Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};
+    if (Ground::at(position()))  // let go above the street, it comes down right there
         standsAt = position().y;
-    else if (auto floor = Ground::rightAbove(position()); floor && *floor < middle().y && missed == Missed::falls)
-        setPosition({position().x, *floor + 0.01f});
+    else if (auto floor = Ground::rightAbove(foot); floor && *floor < middle().y && missed == Missed::falls)
+        setPosition(position() + Vec2{0, *floor - foot.y + 0.01f});
     letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
     if (unwilling) unwilling->refused(*this);
 }
