@@ -578,7 +578,7 @@ TEST_F(Town, WhoeverIsPutOnARoofStaysThere) {
     Rect roof = station->child("Roof")->get<Collider>()->bounds();
     float bird = station->child("Perch")->position().x;
     look({station->position().x, roof.max.y});
-    for (Vec2 feet : {Vec2{roof.min.x + 1, roof.max.y - 0.4f}, {bird, roof.max.y + 0.3f}}) {
+    for (Vec2 feet : {Vec2{roof.min.x + 1, roof.max.y - 0.5f}, {bird, roof.max.y + 0.3f}}) {
         auto guest = copyAt(objectTemplate("world/person"), station->position() + Vec2{0, 4})->get<Movable>();
         game.wait(0.05f);
         game.drag(guest, feet + guest->middle() - guest->position());

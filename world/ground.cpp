@@ -101,7 +101,7 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
 }
 
 std::optional<float> Ground::rightAbove(Vec2 foot) {
-    constexpr float hidden = 0.5f;
+    constexpr float hidden = 0.7f;
     std::optional<float> found;
     for (Ground* one : grounds())
         if (Rect area = one->area(); foot.x >= area.min.x && foot.x <= area.max.x)
