@@ -8,6 +8,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 #include "rewards/gifts/visit.h"
@@ -223,6 +224,10 @@ Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     auto* record = keeper->addThing({giftName(picture), 1, at.x, at.y, ++order, ""});
     auto thing = make(picture, record);
     punchScale(thing, {0.25f, 0.25f}, 0.4f);
+    for (auto& hidden : hiddenInPile(room->allBelow<RoomThing>())) {
+        keeper->removeThing(hidden->record);
+        hidden->destroy();
+    }
     return thing;
 }
 
