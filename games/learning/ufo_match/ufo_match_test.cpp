@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace ufo_match {
 
@@ -52,6 +53,11 @@ TEST(UfoMatch, PlaysToItsReward) {
     }
     game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
     game.waitFor("MiniGame");
+}
+
+TEST(UfoMatch, EveryChildTellsTheColoursApart) {
+    Play game("UfoMatch");
+    EXPECT_GT(leastDifference(game.first<UfoMatchGame>()->colours), 25);
 }
 
 TEST(UfoMatch, AnyChildCanPlayIt) { childPlays("UfoMatch", 600); }
