@@ -253,12 +253,19 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     }
     auto friendly = createObject("Friend");
     friendly->setLocalPosition({2, 0});
+    friendly->hide();
     friendly->add<Anchor>()->nearest = 5.4f;
+    friendly->show();
     for (auto [width, place] : {std::pair{2400.f, 2 - 5 * 2400 / 1080.f}, {1440.f, -5.4f}, {1200.f, -2 - 5 * 1200 / 1080.f}}) {
         setScreenWidth(width);
         game::step();
         EXPECT_NEAR(friendly->localPosition().x, place, 1e-4) << "beside the game on a screen " << width << " wide, or outside";
     }
+    friendly->setLocalPosition({1, 0});
+    setScreenWidth(2400);
+    game::step();
+    EXPECT_EQ(friendly->localPosition().x, 1) << "who has come to the middle meanwhile stays there";
+    setScreenWidth(1440);
     camera->size = 10;
     game::step();
     EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "as large as before";

@@ -52,6 +52,8 @@ void Anchor::follow() {
     float half = screenWidth() / screenHeight * 5;
     if (half == std::exchange(screen, half)) return;
     float outwards = side == Side::left ? -1.f : 1.f;
+    bool hasComeCloser = edge != 0 && outwards * object().localPosition().x < nearest - 0.01f;
+    if (nearest && hasComeCloser) return;  // the game has called it to the middle
     float inset = outwards * (edge - object().localPosition().x);
     float now = half;
     if (nearest && nearest + inset > half) {

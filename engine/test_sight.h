@@ -28,8 +28,9 @@ inline std::array<std::array<float, 3>, 3> seenByAll(const Colour& colour) {
     return seen;
 }
 
-/// Between the two of these that are hardest to tell apart, for whoever finds it hardest. What children match by colour needs 25;
-/// red and green leaves have 8.
+constexpr float toldApart = 18;  ///< what children match by colour differs by more; red and green leaves do by 8
+
+/// Between the two of these that are hardest to tell apart, for whoever finds it hardest.
 inline float leastDifference(const std::vector<Colour>& colours) {
     float least = 1000;
     for (size_t i = 0; i < colours.size(); i++)

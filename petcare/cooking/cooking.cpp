@@ -23,7 +23,7 @@ void Offer::created() {
 void Offer::enabled() {
     Drag::enabled();
     motion::stopAll(&object());
-    isMoving = false;
+    stay();
     object().setLocalPosition(place);
     arrivedHome();
 }
@@ -122,7 +122,7 @@ void WorkTable::open() {
         if (step.adds) step.adds->hide();
         if (step.below) step.below->colour.a = 0;
         if (auto portion = step.thing ? step.thing->get<Portion>() : nullptr) {
-            portion->isDropped = false;
+            portion->letTakeAgain();
             portion->setOn(false);
         }
     }
@@ -248,7 +248,8 @@ HelpingHand::Move WorkTable::nextMove(Ref<Object> target) const {
 
 void WorkTable::leave() {
     room().made(result);
-    if (result) steps.back().thing->hide();  // it is on the plate now
+    if (result) steps.back().thing->hide();                     // it is on the plate now
+    if (!sliding.isRunning()) home = object().localPosition();  // a phone may have been folded meanwhile
     sliding.stop();
     object().setLocalPosition(home);
     sliding = moveLocal(this, {tableAway, home.y}, 1).then([this] {

@@ -1,5 +1,6 @@
 #include "petcare/dress_decoration_matching/dress_decoration_matching.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/coin_page.h"
 #include "petcare/dress/levels.h"
@@ -186,6 +187,7 @@ Routine DressMatchingGame::finish() {
     play(AudioClip("whoosh"), {.overlaps = true});
     moveBy(dressHolder, {0, away}, 1).ease(Ease::quadIn);
     co_await seconds(0.6f);
+    baby->get<OnWideScreen>()->remove();  // the catwalk is in the middle of every screen
     scaleTo(baby, catwalk->localScale(), 0.6f);
     co_await jump(baby, catwalk->position(), 0.8f, 1, 0.6f);
     glow->show();

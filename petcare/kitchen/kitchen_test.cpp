@@ -6,6 +6,7 @@
 #include "core/hint_hand/seen_hand.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
+#include "engine/window.h"
 #include "petcare/shop/shop.h"
 
 namespace kitchen {
@@ -137,6 +138,31 @@ TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {
     game.wait(1.5f);
     EXPECT_TRUE(room.table->object().isShown());
     EXPECT_GT(room.table->position().x, -7) << "it stays out of the view";
+}
+
+TEST(Kitchen, WhoFoldsThePhoneFindsRobotAndTableInTheirPlaces) {
+    Breakfast game;
+    auto& room = game.room;
+    auto open = [&](int screen) {
+        setScreenWidth(static_cast<float>(screen));
+        game.wait(0.1f);
+        room.selectFood(5);
+        game.wait(0.5f);
+        return room.table->position();
+    };
+    auto finish = [&] {
+        for (int moves = 0; moves < 30 && room.table; moves++) game.follow();
+        game.wait(1.5f);
+    };
+    setScreenWidth(2400);
+    game.putOnBib();
+    Vec2 robot = room.robotTrans->position(), onTablet = open(1440);
+    finish();
+    open(2400);
+    setScreenWidth(1440);
+    finish();
+    EXPECT_LT(distance(open(1440), onTablet), 0.1f);
+    EXPECT_LT(distance(room.robotTrans->position(), robot), 0.1f);
 }
 
 TEST(Kitchen, ThePetWantsWhatItThinksOf) {

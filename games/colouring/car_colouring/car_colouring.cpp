@@ -37,11 +37,7 @@ void CarColouringGame::fitToScreen() {
     if (car && isColouring()) car->object().setLocalScale(car->sizeInYard());
     if (!course) return;
     course->fillView();
-    if (!wayBack->isShown()) return;
-    auto driver = car->get<DrawnRoad>();
-    driver->standStill();
-    car->setPosition(startOfCourse());
-    car->object().setLocalScale(sizeOnCourse());
+    if (wayBack->isShown()) awaitRoad();
 }
 
 std::string CarColouringGame::mistakeInScene() const {
@@ -224,10 +220,18 @@ Routine CarColouringGame::driveToCourse() {
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
     scaleTo(car, sizeOnCourse(), time).ease(Ease::sineInOut);
     co_await move(car, startOfCourse(), time).ease(Ease::sineInOut);
-    car->setDriving(false);
     play(randomOf(arrivalSounds));
     car->get<Collider>()->setOn(true);
     wayBack->show();
+    awaitRoad();
+}
+
+/// Where it starts on this screen, whatever it was doing.
+void CarColouringGame::awaitRoad() {
+    hideWay();
+    car->get<DrawnRoad>()->standStill();
+    car->setPosition(startOfCourse());
+    car->object().setLocalScale(sizeOnCourse());
     showWay(0.5f);
 }
 
@@ -267,6 +271,7 @@ Routine CarColouringGame::driveBack() {
     car->setDriving(false);
     course->destroy();
     course = nullptr;
+    fitToScreen();
     showTools(true);
     box->selectColourSection(box->openRow);
     box->disappearDrawer();

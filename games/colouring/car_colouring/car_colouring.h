@@ -86,6 +86,7 @@ private:
     enum Work { nothing, painting, sticking };
     Routine arrive();
     Routine driveToCourse();
+    void awaitRoad();
     Vec2 startOfCourse() const;
     float sizeOnCourse() const;
     Routine driveBack();

@@ -106,10 +106,22 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
 TEST_F(CarColouring, APhoneThatIsFoldedOnTheWayStillHasAWayHome) {
     setScreenWidth(2400);
     choose(3);
-    driveOff();
+    game.wait(0.6f);
+    game.tap(yard().playButton);
+    game.wait(1);
     setScreenWidth(1440);
+    game.waitFor([] { return yard().wayBack->isShown(); });
     game.wait(0.1f);
     EXPECT_TRUE(mainCamera()->view().holds(yard().course->garage->position()));
+    float leftEnd = boundsOf(yard().car->object()).min.x;
+    EXPECT_GT(leftEnd, mainCamera()->view().min.x - 0.1f) << "folded while it was on its way there";
+
+    draw(rightWay());
+    game.wait(0.5f);
+    setScreenWidth(2400);
+    game.wait(1);
+    EXPECT_FALSE(yard().car->smoke->isShown()) << "it waits at its start, and the engine is off";
+    EXPECT_TRUE(yard().wayHand->object().isShown());
     draw(rightWay());
     game.waitFor([] { return yard().popUp->isShown(); });
 }

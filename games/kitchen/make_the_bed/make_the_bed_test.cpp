@@ -101,7 +101,7 @@ TEST(MakeTheBed, ADusterThatIsTakenOnceMoreSkipsNothing) {
 
 TEST(MakeTheBed, EveryChildTellsTheColoursApart) {
     Play game("MakeTheBed");
-    EXPECT_GT(leastDifference(game.first<MakeTheBedGame>()->colours), 25);
+    EXPECT_GT(leastDifference(game.first<MakeTheBedGame>()->colours), toldApart);
 }
 
 TEST(MakeTheBed, AnyChildCanPlayIt) { childPlays("MakeTheBed", 600); }

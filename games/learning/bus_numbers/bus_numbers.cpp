@@ -161,6 +161,10 @@ void BusNumbersGame::started() {
         help->next = [this] { return nextMove(); };
         places.at(playsDone - 1)->show();
     }
+    middleX = cameraMiddlePlace.x;
+    endX = cameraEndPlace.x;
+    cameraMiddlePlace.y = cameraEndPlace.y = camera->position().y;
+    onNewShape.listen(this, &BusNumbersGame::fitScreen);
     run(hideAndSeek());
 }
 
@@ -170,7 +174,16 @@ void BusNumbersGame::destroyed() {
 }
 
 void BusNumbersGame::chooseView() {
-    for (Vec2* place : {&cameraMiddlePlace, &cameraEndPlace}) *place = {viewBeside(place->x, *neighbour), camera->position().y};
+    cameraMiddlePlace.x = viewBeside(middleX, *neighbour);
+    cameraEndPlace.x = viewBeside(endX, *neighbour);
+}
+
+/// While the view moves it is on its way to one of the two places, and stays there.
+void BusNumbersGame::fitScreen() {
+    if (motion::isAnyRunning(camera)) return;
+    bool isAtEnd = camera->position() == cameraEndPlace;
+    chooseView();
+    move(camera, isAtEnd ? cameraEndPlace : cameraMiddlePlace, 0.5f);
 }
 
 /// The view goes along with the bus, and back until all bushes are seen above it.

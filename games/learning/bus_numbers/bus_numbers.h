@@ -103,6 +103,7 @@ protected:
 private:
     Routine hideAndSeek();
     void chooseView();
+    void fitScreen();
     Routine arrive();
     Routine hideNumbers();
     void hideButterflies();
@@ -114,6 +115,7 @@ private:
     bool areAllOnBoard() const;
     Routine driveOn();
     bool wasTapped = false, goesOn = false;
+    float middleX = 0, endX = 0;  ///< what the view would show in its middle, if it were not for the neighbour
 };
 
 }  // namespace bus_numbers

@@ -166,7 +166,9 @@ void CastlePart::moveIntoView() {
 
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
-    isDragged = isDropped = isUp = false;  // it can be taken up again
+    endHold();
+    letTakeAgain();
+    isUp = false;
     object().setParent(place);
     moveLocal(this, {}, 0.12f).then([this] {
         get<Animator>()->play("play");
@@ -443,7 +445,8 @@ void NumberCastleGame::partPlaced() {
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGame::showOff() {
-    for (auto& piece : castle) piece->isDropped = piece->object().parent() != nullptr;
+    for (auto& piece : castle)
+        if (piece->object().parent()) piece->letTakeNoMore();
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
@@ -454,8 +457,10 @@ Routine NumberCastleGame::showOff() {
     cheerAll();
     after(moveTime, [this] {
         constexpr float halfCastle = 9, tail = 0.8f;  // which swings
-        float step = stepToBeWhole(boundsOf(*baby), wings->position().x, halfCastle);
-        if (step != 0) jump(baby, baby->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+        for (auto& one : neighbours) {
+            float step = stepToBeWhole(boundsOf(*one), wings->position().x, halfCastle);
+            if (step != 0) jump(one, one->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+        }
     });
     for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});

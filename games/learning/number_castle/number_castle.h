@@ -132,7 +132,7 @@ class NumberCastleGame : public MiniGameManager {
 public:
     MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, pieceTemplate, piecePlaces, dinoLeg, board, boardLow, boardHigh,
             boardAway, numberPlace, hammer, hammerPlace, nail, parts, wings, partFrom, partPlace, stampButton, mum, mumPlace,
-            mumAtCastlePlace, baby, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
+            mumAtCastlePlace, neighbours, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> camera;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> pieceTemplate;
@@ -150,7 +150,7 @@ public:
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPlace, mumAtCastlePlace;
-    Ref<Object> baby;  ///< comes to see the finished castle
+    std::vector<Ref<Object>> neighbours;  ///< come to see the finished castle
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;

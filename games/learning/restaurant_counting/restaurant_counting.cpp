@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -104,6 +105,12 @@ void RestaurantCountingGame::started() {
     for (auto& course : served)
         for (size_t seat = 0; seat < seats; seat++)
             if (auto item = course->child(seat)->get<Serving>()) item->seat = static_cast<int>(seat);
+    onNewShape.listen(this, [this] {
+        after(0.6f, [this] {  // they may be on their way down
+            bool areSeen = clouds->position().y < cloudsGone / 2;
+            if (areSeen && !motion::isAnyRunning(clouds)) moveClouds(cloudsPlace, 0.3f);
+        });
+    });
     play(appearSound, {.overlaps = true});
     moveCook(cookPlace).then([this] {
         act("a_hello");
@@ -139,8 +146,13 @@ Routine RestaurantCountingGame::bringClouds() {
     for (auto& cloud : allClouds()) cloud->clear();
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
-    co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
+    co_await moveClouds(cloudsPlace, 0.6f);
     fillClouds();
+}
+
+/// To a height in the world, whatever the size of the sky on this screen.
+Tween RestaurantCountingGame::moveClouds(float height, float time) {
+    return moveLocal(clouds, {0, height / clouds->parent()->scale().y}, time);
 }
 
 std::vector<Ref<CourseCloud>> RestaurantCountingGame::allClouds() const { return clouds->allBelow<CourseCloud>(); }
@@ -184,7 +196,7 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
         countAloud(i + 1, place->position() + besideIt);
         if (courseOnTable != plates) guests[seatFromLeft(i)]->act("eating_sniff");
     }
-    move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
+    moveClouds(cloudsGone, 0.5f);
     if (courseOnTable != plates) co_return;
     play(appearSound, {.overlaps = true});
     moveCook(cookGone);

@@ -104,6 +104,7 @@ private:
     Tween moveCook(float x);
     Routine guestsComeIn();
     Routine bringClouds();
+    Tween moveClouds(float height, float time);
     void fillClouds();
     Routine serve(Ref<CourseCloud> cloud);
     Routine payUp();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace shape_builder {
 
@@ -17,6 +18,7 @@ class ShapeBuilder : public testing::TestWithParam<int> {};
 TEST_P(ShapeBuilder, BuildsToItsReward) {
     Play game("ShapeBuilder");
     auto& workshop = *game.first<ShapeBuilderGame>();
+    EXPECT_GT(leastDifference(workshop.colours), toldApart);
     game.wait(2);
     game.tap(findObject(std::to_string(GetParam())));
     game.waitFor([&] { return workshop.level != nullptr; });

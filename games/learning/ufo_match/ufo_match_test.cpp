@@ -29,6 +29,7 @@ TEST(UfoMatch, PlaysToItsReward) {
     std::set<int> colours(space.ufoColours.begin(), space.ufoColours.end());
     std::set<int> patterns(space.ufoPatterns.begin(), space.ufoPatterns.end());
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
+    EXPECT_GT(leastDifference(space.colours), toldApart);
 
     for (int stage = 0; stage < 7; stage++) {
         game.waitFor([&] { return space.roundCount == stage && itemsOnTheGround(game).size() == 3; });

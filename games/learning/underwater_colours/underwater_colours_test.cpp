@@ -56,7 +56,7 @@ TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
     for (auto& fish : sea.shoal) EXPECT_EQ(fish->homePlace, fish->position());
 }
 
-TEST_F(UnderwaterColours, EveryChildTellsTheColoursApart) { EXPECT_GT(leastDifference(sea.colours), 25); }
+TEST_F(UnderwaterColours, EveryChildTellsTheColoursApart) { EXPECT_GT(leastDifference(sea.colours), toldApart); }
 
 TEST(UnderwaterColoursAtRandom, AnyChildCanPlayIt) { childPlays("UnderwaterColours", 600); }
 

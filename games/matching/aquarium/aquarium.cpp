@@ -62,6 +62,11 @@ void FishPiece::released() {
 
 // ---- Fish
 
+void PuzzleFish::created() {
+    Drop::created();
+    place = object().localPosition();
+}
+
 void PuzzleFish::become(const CutFish& fish) {
     if (swimming) swimming->destroy();
     for (Object* part : object().children()) part->show();
@@ -70,6 +75,11 @@ void PuzzleFish::become(const CutFish& fish) {
     auto lines = object().child("Lines");
     lines->get<Sprite>()->picture = fish.kind.lines;
     lines->setLocalPosition(object().child("Fish")->localPosition());
+
+    constexpr Rect glass{{-4, -3.7f}, {4, 2.8f}};  // around the water in the tank
+    Rect box = fish.kind.picture.box();
+    Vec2 half = box.size() / 2, middle = place + lines->localPosition() + box.middle();
+    object().setLocalPosition(place + Rect{glass.min + half, glass.max - half}.nearest(middle) - middle);
 }
 
 /// A fish that is not whole yet asks for its piece.
@@ -97,6 +107,7 @@ void AquariumGame::started() {
 void AquariumGame::beginRound() {
     auto drawnKinds = draw(static_cast<int>(kinds.size()), fishCount), drawnCuts = draw(static_cast<int>(cuts.size()), fishCount);
     shuffle(fishPieces);
+    if (roundCount > 0) arrangeAnew();
     dealt.clear();
     for (int i = 0; i < fishCount; i++) {
         dealt.push_back({kinds[drawnKinds[i]], cuts[drawnCuts[i]]});
@@ -104,7 +115,6 @@ void AquariumGame::beginRound() {
         puzzleFish[i]->become(dealt[i]);
         puzzleFish[i]->ownItem = fishPieces[i];
     }
-    if (roundCount > 0) arrangeAnew();
     tank->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     tank->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     tank->setPosition({outOfSight, tank->position().y});
@@ -115,11 +125,9 @@ void AquariumGame::beginRound() {
 /// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
 void AquariumGame::arrangeAnew() {
     constexpr float roomForTails = 1.2f;
-    auto mirror = [](Ref<Object> thing, float sum) {
-        thing->setLocalPosition({sum - thing->localPosition().x, thing->localPosition().y});
-    };
-    for (auto& fish : puzzleFish) mirror(fish, roomForTails);
-    mirror(tank->child("Decoration"), 0);
+    for (auto& fish : puzzleFish) fish->place.x = roomForTails - fish->place.x;
+    auto decoration = tank->child("Decoration");
+    decoration->setLocalPosition(decoration->localPosition() * Vec2{-1, 1});
 }
 
 Routine AquariumGame::bringPieces() {

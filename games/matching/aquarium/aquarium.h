@@ -38,6 +38,9 @@ public:
 class PuzzleFish : public Drop {
 public:
     COMPONENT(PuzzleFish, Drop)
+    Vec2 place;  ///< where its face is held, if the tank has room around it
+
+    void created() override;
     /// For a new round, while the tank is out of sight.
     void become(const CutFish& fish);
     void dropComplete() override;

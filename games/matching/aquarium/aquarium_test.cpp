@@ -31,6 +31,19 @@ TEST(Aquarium, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(Aquarium, EveryFishIsWholeInItsTank) {
+    Play game("Aquarium");
+    auto& museum = *game.first<AquariumGame>();
+    Rect water = boundsOf(*museum.tank->child("Back")).shrunk(0.2f);
+    auto fish = museum.puzzleFish[0];
+    fish->place = {3, -3};  // near a corner
+    for (auto& kind : museum.kinds) {
+        fish->become({kind, museum.cuts[0]});
+        Rect seen = boundsOf(*fish->object().child("Fish"));
+        EXPECT_TRUE(water.holds(seen.min) && water.holds(seen.max)) << kind.alive->name;
+    }
+}
+
 TEST(Aquarium, AnyChildCanPlayIt) { childPlays("Aquarium", 600); }
 
 }  // namespace aquarium

@@ -209,8 +209,8 @@ Routine DressSortGame::showDresses() {
         dresses[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
-        scaleTo(wearers[i], 1.75f, 1);
-        jump(wearers[i], {side * 2.1f, -3.9f}, 1, 1, 1);
+        scaleTo(wearers[i], 1.75f, 1).ease(Ease::quadIn);  // not before they are low enough to be seen whole
+        jump(wearers[i], {side * 2.1f, -3.9f}, 0.2f, 1, 1);
     }
     co_await seconds(1.5f);
     for (auto& one : wearers) {

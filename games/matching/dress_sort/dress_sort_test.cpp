@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace dress_sort {
 
@@ -15,6 +16,7 @@ Ref<SewingItem> itemFor(Play& game, const Colour& colour) {
 TEST(DressSort, PlaysToItsReward) {
     Play game("DressSort");
     auto& tailor = *game.first<DressSortGame>();
+    EXPECT_GT(leastDifference(tailor.colours), toldApart);
     game.waitFor([&] { return game.all<SewingItem>().size() == 4; });
     for (int decoy : {2, 3})
         for (auto& dress : tailor.dresses) EXPECT_FALSE(tailor.scissors[decoy]->sprite()->colour == dress->colour);

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace merry_go_round {
 
@@ -43,6 +44,7 @@ void seat(Play& game, Ref<Rider> animal, Ref<Horse> horse) {
 TEST(MerryGoRound, PlaysToItsReward) {
     Play game("MerryGoRound");
     auto& fair = *game.first<MerryGoRoundGame>();
+    EXPECT_GT(leastDifference(fair.colours), toldApart);
     game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
     EXPECT_EQ(fair.ride->speed, 0);
 

@@ -22,7 +22,7 @@ void Rock::started() {
 void Rock::pressed() {
     SoundManager::instance->playButtonSound();
     SpaceRocksGame::instance->hideHint();
-    homePlace = position();
+    homePlace = object().localPosition();
     collider->setOn(false);
     shiftOrder(this, heldInFront);
     shape->raise("isDragging");
@@ -51,7 +51,7 @@ void Rock::released() {
 void Rock::goBack() {
     shape->play("negative");
     play(SpaceRocksGame::instance->goBackSound);
-    move(this, homePlace, 1).after(0.2f).then([this] {
+    moveLocal(this, homePlace, 1).after(0.2f).then([this] {
         shiftOrder(this, -heldInFront);
         collider->setOn(true);
     });
@@ -131,12 +131,19 @@ void SpaceRocksGame::dealPlanets() {
 void SpaceRocksGame::started() {
     beginGame();
     for (auto& stop : stops) stop->hideRocks();
+    onNewShape.listen(this, [this] { placeShip(0.5f); });
     run(arrive());
+}
+
+/// Left of the planets, on any screen.
+void SpaceRocksGame::placeShip(float time) {
+    motion::stopAll(ship);
+    moveLocal(ship, {isLongScreen() ? -6.3f : -4.5f, ship->localPosition().y}, time);
 }
 
 Routine SpaceRocksGame::arrive() {
     play(ufoSound);
-    move(ship, {isLongScreen() ? -6.3f : -4.5f, ship->position().y}, 2);
+    placeShip(2);
     co_await seconds(1.2f);
     run(beginStop(0));
 }

@@ -12,7 +12,7 @@ namespace space_rocks {
 class Rock : public Component {
 public:
     COMPONENT(Rock, Component)
-    Vec2 homePlace;  ///< where it was picked up
+    Vec2 homePlace;  ///< where it was picked up, as seen from its parent
     Ref<Animator> shape;
     Ref<Collider> collider;
 
@@ -82,6 +82,7 @@ private:
     void chooseMonster();
     void dealPlanets();
     Routine arrive();
+    void placeShip(float time);
     Routine beginStop(int stop);
     void driftAway(const Stop& stop);
     void fillProgress();

@@ -64,6 +64,15 @@ TEST_F(SpaceRocks, ARockFitsOnlyTheHollowItFellOutOf) {
     expectItFliesBack(rock, home);
 }
 
+TEST(SpaceRocksCases, TheShipStaysWholeInViewWhenAPhoneIsFolded) {
+    Play game("SpaceRocks", [] { setScreenWidth(2400); });
+    game.wait(3);
+    setScreenWidth(1440);
+    game.wait(1);
+    auto& ship = *game.first<SpaceRocksGame>()->ship;
+    EXPECT_GT(boundsOf(*ship.child("Body")).min.x, mainCamera()->view().min.x);
+}
+
 TEST(SpaceRocksAtRandom, AnyChildCanPlayIt) { childPlays("SpaceRocks", 600); }
 
 }  // namespace space_rocks

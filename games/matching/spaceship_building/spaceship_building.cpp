@@ -53,12 +53,27 @@ void Part::frame() {
 
 void Part::arrivedHome() {
     Drag::arrivedHome();
-    if (auto small = get<WaitingSize>()) scaleTo(this, small->scale, 0.15f);
+    if (auto small = get<WaitingSize>()) small->fitBubble();
+}
+
+void WaitingSize::started() {
+    fitBubble();
+    onNewShape.listen(this, [this] {
+        if (!get<Part>()->isDragged) fitBubble();
+    });
+}
+
+void WaitingSize::fitBubble() {
+    constexpr float widest = 2.15f;
+    Vec2 size = get<Sprite>()->picture.size();
+    float room = widest / object().parent()->scale().y, share = std::min(1.f, room / std::max(size.x, size.y));
+    get<Box>()->size = Vec2{std::max(size.x, room / share), std::max(size.y, room / share)};
+    scaleTo(this, {std::copysign(share, object().localScale().x), share}, 0.2f);
 }
 
 // ---- The places on a ship
 
-constexpr float widestInTray = 2.15f, easyToHit = 1.5f;
+constexpr float easyToHit = 1.5f;
 
 void PartPlace::created() {
     willAnimate = false;
@@ -77,14 +92,9 @@ void PartPlace::created() {
 
 Ref<Part> PartPlace::makePart(Ref<Object> stage) {
     auto part = copyAt(game().part, position(), stage);
-    Picture picture = get<Sprite>()->picture;
-    Vec2 size = picture.size(), side{object().localScale().x, 1};
-    float inTray = widestInTray / stage->scale().y, share = std::min(1.f, inTray / std::max(size.x, size.y));
-    part->setLocalScale(side);
-    part->get<Sprite>()->picture = picture;
+    part->setLocalScale({object().localScale().x, 1});
+    part->get<Sprite>()->picture = get<Sprite>()->picture;
     part->get<ColourFollower>()->followed = get<Sprite>();
-    part->get<WaitingSize>()->scale = side * share;
-    part->get<Box>()->size = Vec2{std::max(size.x, inTray / share), std::max(size.y, inTray / share)};
     part->child(0)->get<Sprite>()->picture = trim;
     return part->get<Part>();
 }

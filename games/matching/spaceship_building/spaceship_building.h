@@ -50,12 +50,12 @@ protected:
     void arrivedHome() override;
 };
 
-/// How large a part is while it waits beside the ship. In the hand it is as large as on the ship.
+/// While a part waits beside the ship it is small enough for its bubble. In the hand it is as large as on the ship.
 class WaitingSize : public Component {
 public:
-    COMPONENT(WaitingSize, Component, scale)
-    Vec2 scale{1, 1};
-    void started() override { scaleTo(this, scale, 0.2f); }
+    COMPONENT(WaitingSize, Component)
+    void started() override;
+    void fitBubble();
 };
 
 /// Follows the colour of a part of the ship.

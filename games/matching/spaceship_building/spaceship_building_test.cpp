@@ -5,6 +5,7 @@
 #include "core/effects/passing_stars.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace spaceship_building {
 
@@ -72,6 +73,7 @@ TEST(SpaceshipBuildingCases, APartFindsItsPlaceAlsoWhereItTouchesAnother) {
 
 TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     Play game("SpaceshipBuilding");
+    EXPECT_GT(leastDifference(game.first<SpaceshipBuildingGame>()->colours), toldApart);
     for (int i = 0; i < 5; i++) {
         game.waitFor([&] { return nextItem(game) != nullptr; });
         game.drag(nextItem(game), placeFor(game, nextItem(game)));
@@ -87,13 +89,16 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     EXPECT_TRUE(shape->isDropped);
 }
 
-TEST(SpaceshipBuildingCases, PartsStayInReachWhenAPhoneIsFolded) {
-    Play game("SpaceshipBuilding", [] { setScreenWidth(2400); });
+TEST(SpaceshipBuildingCases, PartsStayInReachAndInTheirBubblesWhenAPhoneIsFolded) {
+    Play game("SpaceshipBuilding", [] { setScreenWidth(1440); });
     game.waitFor([&] { return nextItem(game) != nullptr; });
-    game.wait(1);
-    setScreenWidth(1440);
-    game.wait(1);
     auto part = nextItem(game);
+    for (float width : {2400, 1440}) {
+        setScreenWidth(width);
+        game.wait(1);
+        Vec2 size = part->get<Sprite>()->picture.size() * part->object().scale();
+        EXPECT_LT(std::max(std::abs(size.x), size.y), 2.2f) << "is larger than its bubble at " << width;
+    }
     game.drag(part, placeFor(game, part));
     EXPECT_TRUE(part->isDropped);
 }

@@ -187,8 +187,8 @@ Routine MusicRelayGame::gather() {
     number(camera->size, close, 1, [camera](float size) { camera->size = size; });
     for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
     Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
-    auto bird = residents.front();
-    moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
+    for (size_t nearby : {0, 1})  // out of the others' faces, and no head is cut off below them
+        moveLocal(residents.at(nearby), residents[nearby]->object().localPosition() + Vec2{2 * between, 0}, 1);
     moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
     moveLocal(world, world->localPosition() + Vec2{way.x, 0}, 1);
     dara->object().setPosition(Vec2{-1.5f * between - 6, ground} - way);

@@ -1,6 +1,6 @@
 #include "games/music/music_relay/song_player.h"
 
-#include "core/sound_manager/sound_manager.h"
+#include "engine/audio_source.h"
 #include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
@@ -24,6 +24,6 @@ Routine SongPlayer::playSong(int song) {
 
 float SongPlayer::length(int song) const { return beat * static_cast<float>(songs.at(song).notes.size() + 1); }
 
-void SongPlayer::playNote(int set, int note) { play(sounds.at(set).notes.at(note), {.overlaps = true}); }
+void SongPlayer::playNote(int set, int note) { get<AudioSource>()->playAlso(sounds.at(set).notes.at(note).name()); }
 
 }  // namespace music_relay

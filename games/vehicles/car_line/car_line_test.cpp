@@ -127,6 +127,19 @@ TEST(CarLine, ATapIsNoRoadAndTheHandStays) {
     EXPECT_FALSE(play.drawingHand->object().isShown());
 }
 
+TEST(CarLine, WhoScribblesLosesTheBeginningOfIt) {
+    Child child;
+    const Stroke zigzag{{-2, 3}, {2, 1}, {-2, 1}, {2, 3}, {-2, 2}, {2, 2}, {-2, 3}, {2, 1}, {-2, 1}, {2, 3}};
+    for (int i = 0; i < 12; i++) child.draw(zigzag);
+    float length = 0;
+    for (auto& road : child.game.all<DrawnRoad>()) length += road->length();
+    EXPECT_LT(length, 155);
+    EXPECT_GT(length, 140);
+    EXPECT_GE(child.game.all<DrawnRoad>().back()->length(), 36) << "the latest one is whole";
+    child.drawFromCarToFlag();
+    EXPECT_TRUE(child.drive()) << "below all that the car finds its way";
+}
+
 TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     Child child;
     child.draw({{-5, -1}, {-4.3f, -0.8f}});

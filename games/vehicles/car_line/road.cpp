@@ -21,6 +21,16 @@ void DrawnRoad::show() {
     if (points.size() > 1) get<Edge>()->points = points;
 }
 
+float DrawnRoad::length() const { return object().getBelow<LineDrawing>()->length(); }
+
+void DrawnRoad::shorten(float by) {
+    size_t gone = 0;
+    for (; gone + 1 < points.size() && by > 0; gone++) by -= distance(points[gone], points[gone + 1]);
+    if (gone + 2 > points.size()) return destroy();
+    points.erase(points.begin(), points.begin() + static_cast<long>(gone));
+    show();
+}
+
 void DrawnRoad::settle() {
     for (int end = 0; end < 2; end++) {
         joinEnd();
@@ -68,6 +78,16 @@ void RoadPen::frame() {
     currentLine->addPoint(pointer().position());
     bool isLong = !pointer().hasStayed && distance(currentLine->points.front(), pointer().position()) > shortest;
     if (isLong && !std::exchange(isRoad, true)) CarLineGame::instance->roadBegun();
+    forgetOldest();
+}
+
+/// Who scribbles for minutes loses the beginning of it, and the game stays quick. It is enough for twenty roads to the flag.
+void RoadPen::forgetOldest() {
+    constexpr float enough = 150;
+    float length = 0;
+    auto& roads = object().children();
+    for (Object* road : roads) length += road->get<DrawnRoad>()->length();
+    if (length > enough) roads.front()->get<DrawnRoad>()->shorten(length - enough);
 }
 
 void RoadPen::beginDraw() {

@@ -16,6 +16,9 @@ public:
     void addPoint(Vec2 newPoint);
     /// It is finished. An end that almost reaches an island is joined to it; all else stays as the child has drawn it.
     void settle();
+    float length() const;
+    /// Its beginning vanishes; all of it, if it is no longer than that.
+    void shorten(float by);
 
 private:
     void joinEnd();
@@ -35,6 +38,7 @@ public:
     void endDraw();
 
 private:
+    void forgetOldest();
     void beginDraw();
     Ref<DrawnRoad> currentLine;
     bool isRoad = false;   ///< no tap, and no grazing of what is in the way

@@ -7,6 +7,15 @@
 
 namespace messy_car {
 
+/// What lies below so many later ones has long been covered, and would only slow the game down for who cannot get enough of it.
+static void removeOldest(const Object& spots) {
+    constexpr size_t enough = 40;
+    size_t count = spots.children().size();
+    if (count <= enough) return;
+    Ref<Object> oldest = spots.child(count - enough - 1);  // those before it are vanishing
+    motion::scaleTo(oldest, 0, 0.3f).then([oldest] { oldest->destroy(); });
+}
+
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
@@ -45,6 +54,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.topMess);
     spot->setParent(Car::messOn(target));
+    removeOldest(*Car::messOn(target));
     Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
@@ -60,6 +70,7 @@ void MessMaker::splash(Vec2 place, float turn) {
 void MessMaker::markFloor(float x) {
     auto& game = *MessyCarGame::instance;
     auto mark = copyAt(floorMark, {x, randomFloat(-2.54f, -1.43f)}, game.floor);
+    removeOldest(*game.floor);
     mark->get<Sprite>()->picture = randomOf(floorPictures);
     Vec2 size = mark->localScale();
     mark->setLocalScale(0);

@@ -110,6 +110,23 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     EXPECT_GT(std::abs(wheelDirt->turn() - turn), 30) << "it turns with the wheel";
 }
 
+TEST(MessyCar, NothingPilesUpWhoeverCannotGetEnoughOfIt) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    child.choose(1);
+    Ref<Object> latest;
+    for (int i = 0; i < 60; i++) {
+        game.tap(play.car->body);
+        child.waitUntilFree(3);
+        latest = Car::messOn(play.car->body)->children().back();
+    }
+    game.wait(0.5f);
+    EXPECT_EQ(child.dirtOn(play.car->body), 40u);
+    EXPECT_EQ(play.floor->children().size(), 40u);
+    EXPECT_TRUE(latest);
+}
+
 TEST(MessyCar, ABalloonLeavesItsColour) {
     Child child;
     auto& [game, play] = child;
