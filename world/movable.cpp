@@ -509,19 +509,36 @@ void Movable::pressed() {
 }
 
 void Movable::dragged() {
-    if (!isPressed) return;
+    if (!isPressed) return leanBy({});
     Vec2 finger = touchingFinger().position();
     if (++sinceWay >= 2) {
         way = {way[1], finger};
         sinceWay = 0;
     }
+    if (!isCarried() && touchingFinger().hasStayed) leanToFinger();
     if (!isCarried() && !touchingFinger().hasStayed) {
         if (World::isRestingThumb()) return void(isPressed = false);
+        object().setLocalPosition(object().localPosition() + leaning);
+        leanBy({});
         lift();
         standsAt.reset();
         grip = position() - finger;
     }
     if (isCarried()) carry(finger);
+}
+
+/// As long as it may only be tapped, it leans towards the finger where it is.
+void Movable::leanToFinger() {
+    if (World::isRestingThumb()) return;
+    const Finger& finger = touchingFinger();
+    Vec2 way = mainCamera()->toWorld(finger.pushing()) - mainCamera()->toWorld(finger.start);
+    leanBy(object().parent() ? object().parent()->world().inverse().direction(way) : way);
+}
+
+void Movable::leanBy(Vec2 to) {
+    auto sway = object().sway();
+    sway.place += to - std::exchange(leaning, to);
+    object().setSway(sway);
 }
 
 /// Its middle comes to the finger within a moment.
@@ -543,6 +560,7 @@ Vec2 Movable::follow(Vec2 place) const {
 }
 
 void Movable::released() {
+    leanBy({});
     if (!std::exchange(isPressed, false)) return;
     if (isTouchLost()) {
         if (isCarried()) letGo();

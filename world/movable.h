@@ -104,6 +104,8 @@ private:
     void lieIn(Layer layer, int order);
     void showFeet();
     void setTouchable(bool isTouchable);
+    void leanToFinger();
+    void leanBy(Vec2 way);
     void carry(Vec2 finger);
     void drop(Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
@@ -132,7 +134,7 @@ private:
     Vec2 home;                      ///< where the scene has put it
     Ref<Spot> homeSpot;
     bool isPressed = false;
-    Vec2 grip;
+    Vec2 grip, leaning;
     std::array<Vec2, 2> way;  ///< where the finger was last
     int sinceWay = 0;
 };

@@ -104,8 +104,9 @@ void PushCar::released() {
         if (dirt) dirt->stop();
         stopCalls();
         for (auto& clip : {starting, sound}) World::endLoop(clip, object());
-        rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
-        if (horn && World::isTap()) {
+        bool isTap = World::isTap();
+        rolling = isTap ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+        if (horn && isTap) {
             World::soundFrom(horn, position());
             blow();
         }

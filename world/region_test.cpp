@@ -447,8 +447,7 @@ void InWorld::takeAllThatIsSeen(int strewn) {
             what += " " + (taker ? taker->path() : "nothing");
             input::fingerDown(0, screen(place));
             game.wait(0.02f);
-            Vec2 way = screen(place + (mainCamera()->position() - place).direction() * 0.9f) - screen(place);
-            input::fingerMoved(0, screen(place) + way * std::max(1.f, 1.2f * tapReach() / way.length()));  // no tap on a phone
+            input::fingerMoved(0, screen(place) + (mainCamera()->position() - place).direction() * tapReach() * 2);
             game.wait(0.04f);
             auto other = Movable::inFinger();
             isTaken = !thing || thing->isCarried() || (other && other->missed != Missed::fliesHome);  // first what lies before it

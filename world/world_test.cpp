@@ -107,6 +107,26 @@ TEST_F(WorldPieces, ABallRollsOnAndComesToRestUpright) {
     EXPECT_EQ(roll(false), 0);
 }
 
+/// Also as long as it may only be tapped.
+TEST_F(WorldPieces, AThingFollowsTheFingerFromTheFirstMomentOn) {
+    createObject("Camera")->add<Camera>();
+    auto thing = make<Movable>();
+    app.wait(0.1f);
+    Vec2 middle = mainCamera()->toScreen({});
+    input::fingerDown(0, middle);
+    app.wait(0.1f);
+    float last = 0;
+    for (int frame = 1; frame <= 20; frame++) {
+        input::fingerMoved(0, middle + Vec2{tapReach() * 0.1f * static_cast<float>(frame), 0});
+        app.wait(1 / 60.f);
+        float now = thing->object().world()({}).x;
+        EXPECT_GT(now, last) << frame;
+        last = now;
+    }
+    EXPECT_TRUE(thing->isCarried());
+    EXPECT_EQ(thing->object().sway().place, Vec2{});
+}
+
 TEST_F(WorldPieces, WhoeverStandsInAPondHasWetFeetUntilHeLeavesIt) {
     auto street = make<Ground>();
     street->get<Box>()->size = Vec2{40, 2};

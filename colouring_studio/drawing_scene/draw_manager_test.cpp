@@ -68,7 +68,8 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
     Rect box = head->lines->bounds();
     size_t missing = character->missing().size();
     game.tap(character->missing().at(0));
-    game.tap(head);
+    game.press(head);  // and keeps still
+    game.lift();
     game.drag(box.min - Vec2{0.1f, 0.1f}, box.middle());  // from a corner, where there is no paper
     EXPECT_FALSE(head->paper->hasPainted);
     EXPECT_EQ(character->missing().size(), missing);

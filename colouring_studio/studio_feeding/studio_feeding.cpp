@@ -49,7 +49,7 @@ void CarriedFood::pressed() {
 void CarriedFood::dragged() {
     if (!isHeld) return;
     if (!touchingFinger().hasStayed && !std::exchange(isTaken, true)) takeFromBee();
-    setPosition(mainCamera()->toWorld(touchingFinger().pushing()) + offset);
+    setPosition(touchingFinger().position() + offset);
 }
 
 /// She flies off without it.

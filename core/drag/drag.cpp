@@ -3,15 +3,20 @@
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/finger_holds.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
 
 constexpr int heldInFront = 500;
 
-void Drag::created() {
-    clampWidth = std::floor(screenWidth() / 100) * 5;
-    clampHeight = std::floor(screenHeight / 100) * 8;
-    homePlace = position();
+void Drag::created() { homePlace = position(); }
+
+bool Drag::isAnyHeld() {
+    return std::ranges::any_of(fingers(), [](const Finger& finger) {
+        auto held = draggedBy(finger);
+        auto thing = held ? held->get<Drag>() : nullptr;
+        return thing && thing->isDragged;
+    });
 }
 
 void Drag::setCollider(bool on) {
@@ -19,10 +24,10 @@ void Drag::setCollider(bool on) {
 }
 
 void Drag::pressed() {
-    isAnyHeld = true;
     if (isDropped) return;
-    isDragged = true;
-    isMoving = false;
+    isInHand = true;
+    stay();
+    takenAt = touchingFinger().screen;
     offsetToFinger = position() - touchingFinger().position();
     setCollider(false);
     raise(true);
@@ -59,7 +64,7 @@ void Drag::accept() {
 }
 
 void Drag::settle() {
-    isDropped = true;
+    letTakeNoMore();
     raise(false);
     onAccepted(this);
 }
@@ -67,14 +72,15 @@ void Drag::settle() {
 void Drag::dragged() {
     if (isDropped || !isDragged) return;
     setCollider(touchingFinger().hasStayed && isResting(touchingFinger()));  // who holds the device there leaves it to others
-    Vec2 finger = touchingFinger().screen;
-    finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
-    finger.y = std::clamp(finger.y, clampHeight * yMinSetValue, screenHeight - clampHeight * 1.2f);
-    Vec2 place = mainCamera()->toWorld(finger);
+    constexpr float unit = screenHeight / 10, upperEdge = 96;
+    float side = std::floor(screenWidth() / 100) * 5;
+    Rect reach{{side, lowest * unit}, {screenWidth() - side, screenHeight - upperEdge}};
+    reach = reach.with({takenAt, takenAt});  // what lies further out comes along at once, too
+    Vec2 place = mainCamera()->toWorld(reach.nearest(touchingFinger().screen));
     setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 
-void Drag::endHold() { isDragged = isAnyHeld = false; }
+void Drag::endHold() { isInHand = false; }
 
 void Drag::released() {
     bool wasDragged = isDragged;
@@ -110,26 +116,25 @@ void Drag::wiggle() {
     onRefused(this);
 }
 
-void Drag::glideHome() { isMoving = true; }
+void Drag::glideHome() { isGoingHome = true; }
+void Drag::stay() { isGoingHome = false; }
+void Drag::letTakeAgain() { hasItsPlace = false; }
+void Drag::letTakeNoMore() { hasItsPlace = true; }
 
 void Drag::frame() {
-    if (isDropped) isMoving = false;
+    if (isDropped) stay();
     if (!isMoving) return;
     float step = speed * frameSeconds();
     bool arrives = distance(position(), homePlace) <= step;  // asked before: far from 0 0 no place is met exactly
     setPosition(towards(position(), homePlace, step));
     if (!arrives) return;
-    isMoving = false;
+    stay();
     arrivedHome();
 }
 
 void Drag::arrivedHome() {
     setCollider(true);
     raise(false);
-}
-
-void Drag::disabled() {
-    if (isDragged) isAnyHeld = false;
 }
 
 // ---- Targets
@@ -154,7 +159,7 @@ void Drop::enabled() {
 void Drop::started() { defaultScale = object().localScale(); }
 
 void Drop::hovered() {
-    if (block || !willAnimate || !Drag::isAnyHeld) return;
+    if (block || !willAnimate || !Drag::isAnyHeld()) return;
     block = true;
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
     if (isDropped) return;
@@ -177,5 +182,5 @@ void Drop::dropComplete() {
 
 void Drop::accepted(Ref<Drag> item) {
     isDropped = false;
-    if (item) item->isDropped = false;
+    if (item) item->letTakeAgain();
 }

@@ -11,19 +11,27 @@ class Drop;
 /// front of all others.
 class Drag : public Component {
 public:
-    COMPONENT(Drag, Component, isDropped, speed, yMinSetValue, willAddOffset, willDisableCollider)
-    bool isDropped = false;  ///< accepted: it can no longer be carried
-    bool isDragged = false;
-    static inline bool isAnyHeld = false;  ///< the child carries something
-    Vec2 homePlace;                        ///< where it glides home to, in the world
-    bool isMoving = false;
+    COMPONENT(Drag, Component, hasItsPlace, speed, lowest, willAddOffset, willDisableCollider)
+    const bool& isDropped = hasItsPlace;  ///< accepted, or gone for good: it can no longer be carried
+    const bool& isDragged = isInHand;
+    const bool& isMoving = isGoingHome;
+    Vec2 homePlace;  ///< where it glides home to, in the world
     float speed = 20;
-    float yMinSetValue = 2.5f;
+    /// How far above the lower edge of the screen, which is 10 high, a finger keeps it, unless it lay lower.
+    float lowest = 1.85f;
     bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
     Ref<Object> dropObject;     ///< the target that was found under it last
     bool willDisableCollider = true;
     Vec2 offsetToFinger;
-    float clampWidth = 0, clampHeight = 0;
+
+    /// The child carries something of this kind, with any finger.
+    static bool isAnyHeld();
+    void glideHome();
+    /// It stays where it is, also when it was on its way home.
+    void stay();
+    void letTakeAgain();
+    /// Without a word: it falls, bursts or was only tapped into its place. Whoever has found that gets `accept` or `settle`.
+    void letTakeNoMore();
 
     /// For those who watch: something was picked up, has found its place, or was let go where it does not belong. What is
     /// carried without `Drag` tells it here, too.
@@ -34,7 +42,6 @@ public:
     void dragged() override;
     void released() override;
     void frame() override;
-    void disabled() override;
     /// How far a thing lies in front because it, or what carries it, is held or on its way home. Who puts something on it
     /// meanwhile shifts that in the draw list by as much, and back when it is taken off.
     static int liftOf(const Object& thing);
@@ -76,7 +83,6 @@ protected:
     }
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
-    void glideHome();
     void setCollider(bool on);
 
 private:
@@ -84,7 +90,8 @@ private:
     void hop();
     void wiggle();
     void raise(bool isHeld);
-    bool isRaised = false;
+    Vec2 takenAt;  ///< on the screen
+    bool hasItsPlace = false, isInHand = false, isGoingHome = false, isRaised = false;
 };
 
 /// A target. It swells while the child holds an item over it and pulses when it accepts one.

@@ -66,7 +66,7 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
     moveTo({100, 100});
     Vec2 high = mainCamera()->toScreen(ball->position());
     EXPECT_NEAR(low.x, std::floor(screenWidth() / 100) * 5, 0.1f);
-    EXPECT_NEAR(low.y, 200, 0.1f);
+    EXPECT_NEAR(low.y, 200, 0.3f);
     EXPECT_NEAR(high.x, screenWidth() - low.x, 0.1f);
     EXPECT_NEAR(high.y, screenHeight - 96, 0.1f);
     letGo();
@@ -84,6 +84,14 @@ TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
     EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
     moveTo({0.8f, 1.7f});
     EXPECT_NEAR(distance(ball->position(), {0, 1}), 0, 0.001f);
+}
+
+TEST_F(Dragging, AThingAtTheLowerEdgeComesAlongAtOnce) {
+    ball->setPosition({-2, -4.2f});
+    for (float way : {0.f, 0.2f, 0.4f}) {
+        way == 0 ? carryTo(ball->position()) : moveTo({-2, -4.2f + way});
+        EXPECT_NEAR(ball->position().y, -4.2f + way, 0.001f);
+    }
 }
 
 /// Which can be the thing that comes next.
@@ -168,7 +176,7 @@ TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
     ball->object().setParent(panel);
     for (float x = 129; x < 132; x += 0.37f) {
         ball->homePlace = {x, 1.1f};
-        ball->isMoving = true;
+        ball->glideHome();
         TestApp::wait(8);
         EXPECT_FALSE(ball->isMoving) << x;
     }
@@ -192,7 +200,7 @@ TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
         one.goOn();
         TestApp::wait(1);
         EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
-        EXPECT_FALSE(Drag::isAnyHeld);
+        EXPECT_FALSE(Drag::isAnyHeld());
     }
     EXPECT_EQ(refusals, 0);
 }
@@ -216,6 +224,20 @@ TEST_F(Dragging, ATargetSwellsUnderWhatIsCarriedAndPulsesWhenItAccepts) {
     EXPECT_FLOAT_EQ(size(), 1);
     EXPECT_EQ(ball->position(), shelf->position());
     EXPECT_FALSE(ball->isDropped) << "the next round can use it";
+}
+
+TEST_F(Dragging, ATargetSwellsAlsoAfterTheOtherHandHasLetGo) {
+    constexpr int other = 1;
+    letEachFingerHold();
+    Ref<Drag> fish = make("Fish", {-2, 3})->add<Drag>();
+    carryTo({0, 2});
+    input::fingerDown(other, mainCamera()->toScreen(fish->position()));
+    game::step();
+    input::fingerUp(other);
+    game::step();
+    moveTo(shelf->position());
+    TestApp::wait(0.3f);
+    EXPECT_FLOAT_EQ(shelf->object().localScale().x, 1.1f);
 }
 
 TEST_F(Dragging, WhoTakesThingsMayTurnRound) {

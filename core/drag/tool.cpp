@@ -8,8 +8,8 @@ void Tool::dragged() {
 }
 
 void Tool::released() {
-    isAnyHeld = false;
-    if (!std::exchange(isDragged, false)) return;
+    if (!isDragged) return;
+    endHold();
     rest();
     playUnlessAnswered("drop");
     glideHome();

@@ -63,6 +63,8 @@ TEST(MiniGameManager, WhoLeavesIsCheeredBeforeAndTheCircleClosesOnTheLast) {
     Play game("AppleBaskets");
     auto manager = game.first<MiniGameManager>();
     Ref<Object> last = game.first<Figure>(), first = copyAt(last, {});
+    constexpr float fromEdge = 1.5f;
+    last->setPosition({mainCamera()->view().min.x + fromEdge, last->position().y});
     ASSERT_FALSE(ClosingCircle::hasRoomFor(*last)) << "it stands at an edge of the view, and still the others go first";
     auto isSeen = [](auto& who) { return mainCamera()->view().holds(who->position()); };
     manager->gameOver({first, last}, goAway(first, last));

@@ -13,6 +13,15 @@ inline bool isOnlyTapped() { return !isTouchLost() && isAboutThere(touchingFinge
 /// In `tapped`, where the place counts: what a finger means lies where it came down, and not where it slid to.
 Vec2 tappedPlace();
 
+/// Along the way of a finger since it was last seen, in steps so small that the quickest one jumps over nothing. It goes to the
+/// end, or until `takes` says no.
+template <class Takes>
+void alongWay(Vec2 from, Vec2 finger, Takes&& takes) {
+    constexpr float step = 0.1f;
+    do from = towards(from, finger, step);
+    while (takes(from) && from != finger);
+}
+
 /// Some finger is on it. What is held down asks when one leaves: another may still be there.
 inline bool isFingerOn(const Collider& thing) {
     return std::ranges::any_of(fingers(), [&](auto& finger) { return !finger.isGone && thing.holds(finger.position()); });

@@ -264,9 +264,13 @@ TEST_F(FarmBarn, TheWheelbarrowTakesAChickAlongAndTheDonkeyGoesByItself) {
 
     auto donkey = thing("Donkey");
     Vec2 start = donkey->position();
-    game.tap(start + Vec2{0, 1.5f});
+    game.press(start + Vec2{0, 1.5f});
+    input::fingerMoved(0, pointer().screen + Vec2{tapReach() * 0.9f, 0});
+    game.wait(1 / 60.f);
+    game.lift();
     EXPECT_EQ(donkey->get<Animator>()->state(), "tap");
     game.wait(2);
+    EXPECT_NEAR(donkey->position().x, start.x, 0.5f) << "a tap that slides is no push";
     game.drag(start + Vec2{0, 1.5f}, start + Vec2{2, 4});
     game.wait(3);
     EXPECT_GT(donkey->position().x, start.x + 1);

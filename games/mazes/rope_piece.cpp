@@ -125,7 +125,7 @@ void RopePiece::fallBack() {
 
 void RopePiece::fallAway() {
     motion::stopAll(this);
-    isDropped = true;
+    letTakeNoMore();
     setCollider(false);
     fall();
 }

@@ -23,7 +23,7 @@ void Offer::created() {
 void Offer::enabled() {
     Drag::enabled();
     motion::stopAll(&object());
-    isMoving = false;
+    stay();
     object().setLocalPosition(place);
     arrivedHome();
 }
@@ -122,7 +122,7 @@ void WorkTable::open() {
         if (step.adds) step.adds->hide();
         if (step.below) step.below->colour.a = 0;
         if (auto portion = step.thing ? step.thing->get<Portion>() : nullptr) {
-            portion->isDropped = false;
+            portion->letTakeAgain();
             portion->setOn(false);
         }
     }

@@ -66,8 +66,9 @@ void DressItem::released() {
 
 /// The doors have closed while the child still held it: it hangs in there again.
 void DressItem::disabled() {
-    Drag::disabled();
-    if (!std::exchange(isDragged, false) && !std::exchange(isMoving, false)) return;
+    if (!isDragged && !isMoving) return;
+    endHold();
+    stay();
     setPosition(homePlace);
     arrivedHome();
 }

@@ -75,7 +75,8 @@ void RoomThing::takeUp(Vec2 finger) {
     game().select(buttons);
     record->order = sprite->order = ++game().order;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
-    offset = position() - finger;
+    home = position();
+    offset = home - finger;
     isHeld = true;
     Drag::onHeld(&object());
 }
@@ -87,14 +88,14 @@ void RoomThing::pressed() {
 
 void RoomThing::dragged() {
     if (playingFingers().size() > 1) return released();
-    if (isHeld) setPosition(mainCamera()->toWorld(touchingFinger().pushing()) + offset);
+    if (isHeld) setPosition(touchingFinger().position() + offset);
 }
 
-/// No thing gets lost behind the house or a button.
+/// No thing gets lost behind the house or a button. One that was only tapped stays where it was.
 void RoomThing::released() {
     if (!std::exchange(isHeld, false)) return;
     auto& house = *game().scrollCam;
-    Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
+    Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(touchingFinger().hasStayed ? home : position());
     setPosition(place);
     place += wayFromButtons(*get<Collider>());
     move(this, place, 0.2f);

@@ -44,7 +44,7 @@ public:
     void lateFrame() override;
 
 private:
-    Vec2 offset;
+    Vec2 home, offset;
     bool isHeld = false;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/collider.h"
 #include "engine/play.h"
+#include "engine/touch.h"
 
 namespace bug_tap {
 
@@ -16,7 +17,8 @@ struct BugTap : testing::Test {
         Ref<PaintBug> found;
         game.waitFor([&] {
             for (auto& bug : game.all<PaintBug>())
-                if (bug->get<Collider>()->isOn() && Rect::around({}, {8, 6}).holds(bug->position()) && neighbours(bug).size() > 1)
+                if (Rect::around({}, {8, 6}).holds(bug->position()) && touchableAt(bug->position()) == Ref<Object>(bug) &&
+                    neighbours(bug).size() > 1)
                     found = bug;
             return bool(found);
         });

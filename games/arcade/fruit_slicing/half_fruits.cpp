@@ -31,12 +31,6 @@ void Hook::dragged() {
     Drag::dragged();
 }
 
-void Hook::frame() {
-    // On its way home it hangs on its rope, not on the place where it was picked up.
-    isMoving = false;
-    Drag::frame();
-}
-
 /// Under its half, or under the finger: on a rope that is pulled aside the half hangs beside that.
 Ref<OtherHalf> Hook::otherHalf() {
     constexpr Vec2 reach{1.7f, 2.4f};
@@ -50,7 +44,11 @@ void Hook::released() {
     auto& game = *HalfFruitsGame::instance;
     if (!isDragged) return;
     if (isLetGo() && !game.isLocked)
-        if (auto other = otherHalf()) return game.match(this, other);
+        if (auto other = otherHalf()) {
+            endHold();
+            letTakeNoMore();
+            return game.match(this, other);
+        }
     bool isRefused = isLetGo();
     endHold();
     rope->pulled = nullptr;
@@ -121,8 +119,6 @@ HelpingHand::Move HalfFruitsGame::nextMove() {
 void HalfFruitsGame::match(Ref<Hook> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
-    Drag::isAnyHeld = hook->isDragged = false;
-    hook->isDropped = true;
     Drag::onAccepted(hook);
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
     copyAt(objectTemplate("core/effects/success"), other->position());

@@ -31,7 +31,6 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
-    void frame() override;
     /// Up and away: its half has been matched.
     void putAway();
 

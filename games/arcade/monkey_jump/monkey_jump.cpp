@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/body.h"
@@ -35,18 +36,15 @@ void Monkey::pressed() {
     game().hideHint();
     isAiming = true;
     Drag::onHeld(this);
-    aim();
+    aim(touchingFinger().position());
 }
 
 /// A finger that has waited on it for the next tree goes on, too.
-void Monkey::dragged() {
-    if (!isAiming) return pressed();
-    if (!touchingFinger().hasStayed) aim();
-}
+void Monkey::dragged() { isAiming ? aim(touchingFinger().position()) : pressed(); }
 
-/// Over a tree the monkey aims at its perch, so that small fingers need not be exact.
-void Monkey::aim() {
-    Vec2 target = touchingFinger().position();
+/// Over a tree the monkey aims at its perch, so that small fingers need not be exact. Over its own one the line still follows the
+/// finger, and only the leap goes there.
+void Monkey::aim(Vec2 target) {
     float least = 0.01f;
     outcome = Outcome::wrong;
     for (auto& under : collidersAt(target)) {
@@ -60,6 +58,7 @@ void Monkey::aim() {
         if (!tree || (tree->id != treesPassed && tree->id != treesPassed + 1)) continue;
         outcome = tree->id == treesPassed ? Outcome::sameTree : Outcome::nextTree;
         goal = tree->perch;
+        if (outcome == Outcome::sameTree && !touchingFinger().isGone) break;
         target = goal->position();
         least = 0.5f;
         break;
@@ -78,6 +77,7 @@ void Monkey::drawPath() {
 void Monkey::released() {
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return line->points.clear();
+    aim(tappedPlace());
     from = position();
     lastSeat = std::exchange(seat, nullptr);
     isBusy = true;

@@ -108,7 +108,7 @@ public:
 
 private:
     enum class Outcome { wrong, sameTree, nextTree, gift };
-    void aim();
+    void aim(Vec2 target);
     void drawPath();
     Routine fly();
     Routine fallIn();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/touch.h"
 
 namespace monkey_jump {
 
@@ -71,6 +72,19 @@ TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     EXPECT_TRUE(monkey.isBusy);
     game.waitFor([&] { return !monkey.isBusy; }, 1.5f);
     EXPECT_LT(distance(monkey.position(), home), 0.01f);
+}
+
+TEST_F(MonkeyJump, TheWayOfTheLeapEndsAtTheFinger) {
+    waitUntilReady();
+    game.press(Ref<Object>(&monkey.object()));
+    for (float way : {0.1f, 1.f}) {
+        Vec2 finger = pointer().position() + Vec2{way, 0};
+        game.moveTo(finger);
+        EXPECT_LT(distance(monkey.line->points.back(), finger), 0.01f) << way;
+    }
+    game.lift();
+    game.waitFor([&] { return !monkey.isBusy; }, 2);  // it was still over its own tree
+    EXPECT_EQ(monkey.treesPassed, 0);
 }
 
 TEST(MonkeyJumpAtRandom, AnyChildCanPlayIt) { childPlays("MonkeyJump", 600); }

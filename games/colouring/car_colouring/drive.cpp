@@ -1,5 +1,6 @@
 #include "games/colouring/car_colouring/drive.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -84,22 +85,17 @@ void DrawnRoad::dragged() {
     showLine();
 }
 
-/// Step by step, so that a quick finger meets what it passes.
 void DrawnRoad::growTo(Vec2 finger) {
-    constexpr float step = 0.1f;
-    Vec2 from = path.back();
-    int steps = static_cast<int>(distance(from, finger) / step);
-    for (int i = 1; i <= steps; i++) {
-        Vec2 next = mix(from, finger, static_cast<float>(i) / static_cast<float>(steps));
-        if (auto cow = firstAt<Cow>(next)) {
+    alongWay(path.back(), finger, [this](Vec2 place) {
+        if (auto cow = firstAt<Cow>(place)) {
             cow->wake();
             isCutShort = true;
-            return;
+            return false;
         }
-        path.push_back(next);
-        finish = bool(firstAt<CarGarage>(next));
-        if (finish) return;
-    }
+        path.push_back(place);
+        finish = bool(firstAt<CarGarage>(place));
+        return !finish;
+    });
 }
 
 void DrawnRoad::released() {

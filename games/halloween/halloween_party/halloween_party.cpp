@@ -21,7 +21,7 @@ void House::created() {
 }
 
 void House::hovered() {
-    if (Drag::isAnyHeld) get<Animator>()->play("longing");
+    if (Drag::isAnyHeld()) get<Animator>()->play("longing");
 }
 
 void House::hoverEnded() {
@@ -43,7 +43,7 @@ void House::openWindow() {
 void Decoration::created() {
     Drag::created();
     look = object().getBelow<Visual>();
-    yMinSetValue = 1;
+    lowest = 0.74f;
 }
 
 void Decoration::pressed() {

@@ -57,7 +57,7 @@ void Monster::takeStage(SoloStage& stage) {
     isOnStage = true;
     hop = jump(this, stage.singerPlace->position(), 0.4f, 1, 0.25f);
     settle();
-    isDropped = false;
+    letTakeAgain();
     setCollider(true);
     stopMusic();
     perform(song, "sing");

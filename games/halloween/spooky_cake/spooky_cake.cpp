@@ -117,7 +117,7 @@ Routine Oven::giveCake() {
 
 void CarriedThing::created() {
     Drag::created();
-    yMinSetValue = 2;
+    lowest = 1.48f;
 }
 
 void CarriedThing::released() {
@@ -223,7 +223,7 @@ void SpookyCakeGame::hangAnew() {
     auto first = onThreads[0] ? onThreads[0]->get<Drag>() : nullptr;
     if (!first || first->isDragged || first->isDropped) return;
     first->homePlace = placeOnThread(0);
-    first->isMoving = true;
+    first->glideHome();
 }
 
 Routine SpookyCakeGame::bringIngredients() {

@@ -74,7 +74,7 @@ Routine Treats::goHome(bool isRefused) {
 }
 
 Routine Treats::comeDown(AudioClip landing) {
-    isDropped = false;
+    letTakeAgain();
     co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
     play(landing);
     homePlace = position();

@@ -104,7 +104,7 @@ Routine Dish::beEaten(Ref<Guest> guest) {
 
 /// Nobody wants it there: it hops up, tumbles and is gone.
 Routine Dish::fall() {
-    isDropped = true;
+    letTakeNoMore();
     SoundManager::instance->playButtonSound(2);
     onRefused(this);
     co_await moveBy(this, {0, 3}, 0.2f).ease(Ease::linear);
@@ -116,7 +116,7 @@ Routine Dish::fall() {
 void Dish::burst() {
     motion::stopAll(this);
     stopRoutines();
-    isDropped = true;
+    letTakeNoMore();
     setCollider(false);
     get<Sprite>()->setOn(false);
     smoke->show();

@@ -68,12 +68,12 @@ void CarriedThing::released() {
         for (auto& spot : game().animal()->spots())
             if (spot->kind == kind && (!nearest || nearest->isFilled())) nearest = spot;
     if (nearest && isOnlyTapped()) {
-        isDropped = true;
+        letTakeNoMore();
         jump(this, nearest->position(), 1, 1, 0.4f).then([this, nearest] { fit(*nearest); });
     } else if (nearest && !isTouchLost()) {
         fit(*nearest);
     } else {
-        isDropped = true;
+        letTakeNoMore();
         onRefused(this);
         play(AudioClip("slide-whistle-down"));
         moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });

@@ -150,7 +150,7 @@ void Sponge::rest() {
 
 void Shower::started() {
     homePlace = showerHome;
-    yMinSetValue = 11;
+    lowest = 8.15f;
 }
 
 void Shower::work() {
@@ -369,7 +369,7 @@ void MonkeyBathGame::putToolsAway() {
     for (int tool : {fan, shampoo, scrubber, towel}) tools->child(tool)->hide();
     if (isShowerInUse) return;
     auto head = tools->child(shower);
-    head->get<Drag>()->isMoving = false;  // it may still be on its way to its place
+    head->get<Drag>()->stay();  // it may still be on its way to its place
     move(head, {head->position().x, showerGone}, 0.7f);
 }
 

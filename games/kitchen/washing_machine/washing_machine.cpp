@@ -26,7 +26,7 @@ void LaundryItem::bring(const Colour& colour) {
     this->colour = colour;
     cloth->colour = colour;
     if (!isSoap) centre(*cloth);
-    isDropped = false;
+    letTakeAgain();
     for (auto& part : object().allBelow<Visual>(true)) part->order = part->name() == "Front" ? inFront + 1 : inFront;
     setCollider(false);
     object().setLocalTurn(0);

@@ -166,7 +166,9 @@ void CastlePart::moveIntoView() {
 
 void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
-    isDragged = isDropped = isUp = false;  // it can be taken up again
+    endHold();
+    letTakeAgain();
+    isUp = false;
     object().setParent(place);
     moveLocal(this, {}, 0.12f).then([this] {
         get<Animator>()->play("play");
@@ -443,7 +445,8 @@ void NumberCastleGame::partPlaced() {
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGame::showOff() {
-    for (auto& piece : castle) piece->isDropped = piece->object().parent() != nullptr;
+    for (auto& piece : castle)
+        if (piece->object().parent()) piece->letTakeNoMore();
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");

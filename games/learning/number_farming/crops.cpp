@@ -54,7 +54,7 @@ void Crop::released() {
 
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.
 void Crop::fall() {
-    isDropped = true;
+    letTakeNoMore();
     Vec2 from = position();
     Vec2 to{from.x + 0.5f * (randomInt(0, 2) ? 1.f : -1.f), std::min(from.y, ground)};
     number(0, 1, 0.9f, [this, from, to](float share) {
@@ -68,7 +68,7 @@ void Crop::fall() {
 }
 
 void Crop::comeOut(Vec2 place) {
-    isDropped = false;
+    letTakeAgain();
     get<Sprite>()->order = inAir;
     homePlace = place;
     scaleTo(this, onPlant, 0.25f);

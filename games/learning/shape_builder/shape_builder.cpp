@@ -27,7 +27,8 @@ void KitPiece::created() {
 void KitPiece::bring(const Picture& form, Colour to) {
     show();
     colour = to;
-    isMoving = isDropped = false;
+    stay();
+    letTakeAgain();
     auto sprite = get<Sprite>();
     sprite->picture = form;
     sprite->colour = to;

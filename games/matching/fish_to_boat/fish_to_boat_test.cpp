@@ -88,7 +88,7 @@ TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
     game.press(fishFor(sea.boats[0]));
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
-    EXPECT_FALSE(Drag::isAnyHeld);
+    EXPECT_FALSE(Drag::isAnyHeld());
 }
 
 TEST(FishToBoatAtRandom, AnyChildCanPlayIt) { childPlays("FishToBoat", 600); }

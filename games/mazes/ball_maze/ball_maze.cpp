@@ -6,6 +6,7 @@
 #include "core/back/back_button.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/settings.h"
@@ -94,17 +95,13 @@ void RollingBall::pressed() {
 void RollingBall::dragged() {
     constexpr float least = 0.5f;
     Vec2 finger = touchingFinger().position();
-    if (isDrawing && distance(drawnTo, finger) > least) drawTo(finger);
-}
-
-/// In small steps, so that it jumps over no hedge.
-void RollingBall::drawTo(Vec2 finger) {
-    constexpr float step = 0.1f;
-    while (isDrawing && drawnTo != finger) {
-        drawnTo = towards(drawnTo, finger, step);
-        for (auto& met : collidersAt(drawnTo)) meet(*met);
-        line->growTo(drawnTo, 0);
-    }
+    if (!isDrawing || distance(drawnTo, finger) <= least) return;
+    alongWay(drawnTo, finger, [this](Vec2 place) {
+        drawnTo = place;
+        for (auto& met : collidersAt(place)) meet(*met);
+        line->growTo(place, 0);
+        return isDrawing;
+    });
 }
 
 void RollingBall::meet(Collider& other) {

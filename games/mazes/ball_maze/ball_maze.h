@@ -45,7 +45,6 @@ public:
     void released() override;
 
 private:
-    void drawTo(Vec2 finger);
     void meet(Collider& other);
     Routine rollAlongLine();
     void turn(Vec2 way);

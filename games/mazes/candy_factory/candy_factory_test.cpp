@@ -24,7 +24,7 @@ void pileUp(Play& game, const std::string& cone) {
         }
         game.drag(sweet, findObject(cone));
         EXPECT_TRUE(sweet->wasPlaced);
-        EXPECT_FALSE(Drag::isAnyHeld);
+        EXPECT_FALSE(Drag::isAnyHeld());
     }
     game.wait(0.6f);
 }

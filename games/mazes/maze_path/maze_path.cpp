@@ -4,6 +4,7 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/game_manager/input_lock.h"
+#include "core/helpers/small_hands.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -30,14 +31,13 @@ void MazePicture::frame() {
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
 void MazePicture::followFinger() {
-    constexpr float step = 0.1f;
     Vec2 finger = pointer().position();
-    if (isNewStroke) lastTested = finger;
-    do {
-        lastTested = towards(lastTested, finger, step);
-        for (auto& hit : collidersAt(lastTested))
-            if (&hit->object() == &object()) meet(lastTested);
-    } while (lastTested != finger && MazePathGame::instance->isDrawing);
+    alongWay(isNewStroke ? finger : lastTested, finger, [this](Vec2 place) {
+        lastTested = place;
+        for (auto& hit : collidersAt(place))
+            if (&hit->object() == &object()) meet(place);
+        return MazePathGame::instance->isDrawing;
+    });
 }
 
 void MazePicture::meet(Vec2 place) {

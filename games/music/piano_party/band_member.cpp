@@ -55,7 +55,7 @@ void BandMember::released() {
 void BandMember::hopTo(Vec2 spot) {
     homePlace = spot;
     if (isDragged) return;  // it gets there when the child lets it go
-    isMoving = false;
+    stay();
     hopping.stop();
     hopping = run(hop());
 }

@@ -195,7 +195,7 @@ Routine MissingItemTrainGame::arrive() {
     for (auto& one : parcels) {
         play(appearSound, {.overlaps = true});
         auto item = one->get<Parcel>();
-        item->isDropped = false;
+        item->letTakeAgain();
         item->homePlace = one->object().parent()->position();
         item->get<Collider>()->setOn(true);
         one->show();
@@ -254,7 +254,7 @@ Routine MissingItemTrainGame::offerToys() {
     for (size_t i = 0; i < toys.size(); i++) {
         auto toy = toys[i];
         toy->get<Sprite>()->picture = offered[i];
-        toy->isDropped = false;
+        toy->letTakeAgain();
         toy->homePlace = toy->object().parent()->position();
         toy->get<Collider>()->setOn(true);
         toy->show();

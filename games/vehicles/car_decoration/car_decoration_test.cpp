@@ -299,8 +299,12 @@ TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {
     auto sticker = car.stickerParent->getBelow<CarSticker>();
     ASSERT_TRUE(sticker);
     EXPECT_LT(distance(sticker->position(), child.onCar(place)), 0.1f) << "it stays where it was let go";
-    pull("StickerRow/Row/0", {0, -1.1f});  // and back into the tray
-    EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
+    auto row = child.station().object().child("StickerRow/Row");
+    game.press(row->child("0"));
+    game.moveTo(child.onCar(place));
+    game.moveTo(row->child("2"));
+    game.lift();
+    EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u) << "it was put back into the tray";
 }
 
 TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {

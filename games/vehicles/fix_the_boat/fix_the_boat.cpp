@@ -107,7 +107,7 @@ void FixTheBoatGame::bringPatches() {
     play(slideSound);
     moveLocal(patchRow, home, 1).then([this] {
         for (auto& one : patches)  // also one that the child has tried out on its way
-            if (auto patch = one->get<Drag>(); !patch->isDragged) patch->isMoving = true;
+            if (auto patch = one->get<Drag>(); !patch->isDragged) patch->glideHome();
     });
 }
 

@@ -133,9 +133,9 @@ TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
     look(2);
     auto wall = thing("Board/LastDrawing")->get<Sprite>();
     auto before = wall->picture;
-    auto view = mainCamera()->position();
     game.tap(thing("Board"));
     game.wait(0.5f);
+    auto view = mainCamera()->position();
     auto board = findFirst<ColouringBoard>();
     game.tap(board->cards->child(1));
     game.wait(0.5f);

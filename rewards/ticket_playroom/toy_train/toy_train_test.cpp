@@ -68,7 +68,7 @@ TEST_F(ToyTrain, OnlyThoseWhoLikeTrainsSeeThemselvesInTheMirror) {
     ASSERT_EQ(images(), 1u);
     Vec2 image = train()->child("Glass")->children()[0]->position();
     game.press(toy(monkey));
-    game.moveTo(toy(monkey)->middle() + Vec2{0, 0.7f});
+    game.moveTo(toy(monkey)->middle() + Vec2{0, 1.1f});
     game.wait(0.1f);
     EXPECT_LT(train()->child("Glass")->children()[0]->position().y, image.y) << "the other way round, as mirrors do";
     game.moveTo(toy(monkey)->middle() + Vec2{0, 4});
