@@ -186,12 +186,19 @@ void checkScene(const std::string& name) {
     Tree::end(*scene.templates);
 }
 
+/// Doors and signs ask in each frame, and the text has to be opened for it.
 bool sceneExists(const std::string& name) {
+    static std::unordered_map<std::string, bool> known;
+    static uint32_t edition = 0;
+    if (edition != contentEdition()) known.clear();
+    edition = contentEdition();
+    auto [scene, isNew] = known.try_emplace(name, false);
+    if (!isNew) return scene->second;
     auto file = sceneFile(name);
     if (file.empty()) return false;
     std::string start(64, ' ');
     openContent(file)->read(start.data(), static_cast<std::streamsize>(start.size()));
-    return start.find("<scene isAsleep=\"yes\"") == start.npos;
+    return scene->second = start.find("<scene isAsleep=\"yes\"") == start.npos;
 }
 SceneLoad openScene(const std::string& name) { return request(SceneLoad::State::replace, name); }
 SceneLoad loadScene(const std::string& name) { return request(SceneLoad::State::replace, name, true); }

@@ -46,6 +46,11 @@ KeptScreen::Box KeptScreen::Box::within(const Box& other) const {
     return {std::max(left, other.left), std::max(low, other.low), std::min(right, other.right), std::min(high, other.high)};
 }
 
+KeptScreen::Box KeptScreen::Box::with(const Box& other) const {
+    if (isEmpty()) return other;
+    return {std::min(left, other.left), std::min(low, other.low), std::max(right, other.right), std::max(high, other.high)};
+}
+
 void KeptScreen::forget() {
     former.clear();
     isWhole = false;
@@ -71,12 +76,15 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     made.vertices = frame->vertices;
     made.aims = frame->aims;
     made.commands.assign(frame->commands.data(), frame->commands.data() + begin);
-    auto changed = static_cast<size_t>(std::count(cells.begin(), cells.end(), 1));
+    auto parts = changedParts();
+    size_t all = pixelsOf(area), changed = 0;
+    for (auto& part : parts) changed += pixelsOf(part);
     // The last frame has to be copied, which costs as much as a picture of the screen's size. Where something is kept behind,
     // that would be copied otherwise; now only its changed parts are.
-    size_t spared = pixelsOf(kept, steps.size()) / cells.size() * (cells.size() - changed);
-    size_t copied = pixelsOf(area) / cells.size() * (kept ? changed : cells.size());
-    bool isLittle = changed < cells.size() * 6 / 10 && spared > copied;
+    double share = static_cast<double>(changed) / static_cast<double>(all);
+    double spared = static_cast<double>(pixelsOf(kept, steps.size())) * (1 - share);
+    double copied = showsParts ? 0 : static_cast<double>(kept ? changed : all);
+    bool isLittle = share < 0.6 && spared > copied;
     if (changed) calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
     // Not at once: to make them again costs a long frame.
     if (calm < -longUnrest) whole = {};
@@ -84,15 +92,16 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     if (changed) {
         keepMore();
         // Where nearly everything moves, as on a journey, another copy would only cost.
-        bool usesWhole = isLittle && (isWhole || calm > 2);
+        bool usesWhole = !showsParts && isLittle && (isWhole || calm > 2);
         if (usesWhole) makeReady(whole);
         uint32_t to = usesWhole ? whole.framebuffer : screen;
-        auto parts = usesWhole && isWhole ? changedParts() : std::vector<Box>{area};
+        if (!isWhole || !isLittle) parts = {area};
         if (kept)
             for (auto& part : parts) copy(behind.framebuffer, to, part);
         for (auto& part : parts) add(to, part, kept, steps.size());
         if (usesWhole) copy(to, screen, area);
-        isWhole = usesWhole;
+        isWhole = usesWhole || showsParts;
+        usesWhole ? drawn.assign(1, area) : drawn.assign(parts.begin(), parts.end());
     }
     gpu::draw(made);
     std::swap(steps, former);
@@ -147,7 +156,8 @@ void KeptScreen::read() {
 
 /// Steps that come again in their old order look as before, except where others came, went or changed.
 void KeptScreen::compare() {
-    cells.assign(size_t(columns) * rows, former.empty());
+    cells.assign(size_t(columns) * rows, {});
+    if (former.empty()) change(area);
     size_t now = 0, then = 0, firstChange = SIZE_MAX;
     auto come = [&](size_t count) {
         while (count--) change(steps[now++].box);
@@ -205,26 +215,39 @@ void KeptScreen::findPainted() {
 
 void KeptScreen::change(const Box& box) {
     if (box.isEmpty()) return;
-    int from = box.left / cellSide, to = (box.right - 1) / cellSide;
     for (int y = box.low / cellSide; y <= (box.high - 1) / cellSide; y++)
-        std::fill_n(&cells[size_t(y) * columns + from], to - from + 1, 1);
+        for (int x = box.left / cellSide; x <= (box.right - 1) / cellSide; x++) {
+            Box& cell = cells[size_t(y) * columns + x];
+            cell = cell.with(box.within({x * cellSide, y * cellSide, (x + 1) * cellSide, (y + 1) * cellSide}));
+        }
 }
 
-/// Cells side by side are one part, and so are equal ones that follow each other upwards.
+/// Cells side by side are one part, and so are those right above them if they change as far to both sides.
 std::vector<KeptScreen::Box> KeptScreen::changedParts() const {
-    std::vector<Box> parts;
+    struct Part {
+        int from, to, row;
+        Box changed;
+    };
+    std::vector<Part> parts;
     for (int y = 0; y < rows; y++)
         for (int x = 0; x < columns; x++) {
-            int from = x;
-            while (x < columns && cells[size_t(y) * columns + x]) x++;
-            if (x == from) continue;
-            Box part{from * cellSide, y * cellSide, x * cellSide, (y + 1) * cellSide};
+            Part part{x, x, y, {}};
+            for (; x < columns && !cells[size_t(y) * columns + x].isEmpty(); x++)
+                part.changed = part.changed.with(cells[size_t(y) * columns + x]);
+            if (x == part.from) continue;
+            part.to = x;
             auto below = std::ranges::find_if(
-                parts, [&](Box& one) { return one.high == part.low && one.left == part.left && one.right == part.right; });
-            below == parts.end() ? parts.push_back(part) : void(below->high = part.high);
+                parts, [&](Part& one) { return one.row == y - 1 && one.from == part.from && one.to == part.to; });
+            if (below == parts.end()) {
+                parts.push_back(part);
+                continue;
+            }
+            below->changed = below->changed.with(part.changed);
+            below->row = y;
         }
-    for (auto& part : parts) part = part.within(area);
-    return parts;
+    std::vector<Box> boxes;
+    for (auto& part : parts) boxes.push_back(part.changed);
+    return boxes;
 }
 
 // ---- Drawing

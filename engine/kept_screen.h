@@ -10,6 +10,10 @@ public:
     bool draw(const gpu::Frame& frame, uint32_t framebuffer, const gpu::Area& area);
     /// For when the place may have lost what was drawn there.
     void forget();
+    /// Where the last frame has drawn.
+    const std::vector<gpu::Area>& drawnParts() const { return drawn; }
+    /// Only these parts are brought to the display, which keeps the rest: then the last frame needs no copy.
+    bool showsParts = false;
 
 private:
     /// Pixels, the last ones left out.
@@ -21,6 +25,7 @@ private:
         operator gpu::Area() const { return {left, low, std::max(right - left, 0), std::max(high - low, 0)}; }
         bool isEmpty() const { return left >= right || low >= high; }
         Box within(const Box& other) const;
+        Box with(const Box& other) const;
         Box moved(int x, int y) const { return {left + x, low + y, right + x, high + y}; }
     };
     /// A quad, or a command without quads, as it comes to the screen.
@@ -52,10 +57,11 @@ private:
     gpu::Frame made;   ///< what is left to draw
 
     std::vector<Step> steps, former;
-    std::vector<uint8_t> cells;  ///< of the screen; 1 where something changed
+    std::vector<Box> cells;  ///< of the screen; what changed in each
     int columns = 0, rows = 0, cellSide = 0;
+    std::vector<gpu::Area> drawn;
     gpu::Surface whole, behind;  ///< the last frame, and what rests behind all that moves
-    bool isWhole = false;
-    size_t kept = 0;  ///< so many steps are in `behind`
-    int calm = 0;     ///< so many frames changed little; below 0, much
+    bool isWhole = false;        ///< the last frame is there, in `whole` or on the display
+    size_t kept = 0;             ///< so many steps are in `behind`
+    int calm = 0;                ///< so many frames changed little; below 0, much
 };

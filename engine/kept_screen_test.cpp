@@ -13,22 +13,34 @@ namespace {
 /// Beside it lies what belongs to others.
 constexpr gpu::Area area{10, 20, 480, 360};
 
-/// What it shows, beside the same frame drawn plainly.
+/// What comes to the display, beside the same frame drawn plainly.
 struct Screens {
-    gpu::Surface screen{500, 400}, plain{500, 400};
+    gpu::Surface screen{500, 400}, display{500, 400}, plain{500, 400};
     KeptScreen kept;
     gpu::Frame frame;
 
+    explicit Screens(bool showsParts = false) { kept.showsParts = showsParts; }
     bool draw() {
         frame = paintScenes(screen.framebuffer, area);
-        return kept.draw(frame, screen.framebuffer, area);
+        if (!kept.draw(frame, screen.framebuffer, area)) return false;
+        gpu::Frame shown;
+        auto aim = [&](const gpu::Aim& one) {
+            shown.commands.push_back({.kind = gpu::Command::aim, .first = uint32_t(shown.aims.size())});
+            shown.aims.push_back(one);
+        };
+        for (auto& part : kept.drawnParts())
+            aim({.framebuffer = display.framebuffer, .area = area, .part = part, .copied = screen.framebuffer});
+        // What is beside the parts may be lost.
+        aim({.framebuffer = screen.framebuffer, .area = area, .clearsColour = true, .cleared = area});
+        gpu::draw(shown);
+        return true;
     }
     /// How many bytes are others, and where the first is.
     std::string difference() {
         for (auto& aim : frame.aims)
             if (aim.framebuffer == screen.framebuffer) aim.framebuffer = plain.framebuffer;
         gpu::draw(frame);
-        auto a = screen.read(0, 0, 500, 400), b = plain.read(0, 0, 500, 400);
+        auto a = display.read(0, 0, 500, 400), b = plain.read(0, 0, 500, 400);
         if (a == b) return "";
         size_t count = 0, first = SIZE_MAX;
         for (size_t i = 0; i < a.size(); i++)
@@ -43,10 +55,11 @@ const bool isWatching = (game::at(game::Phase::end, [] { eachFrame(); }), true);
 /// Those that paint into pictures, fade groups, use masks, photographs and second cameras, and two in which all moves.
 TEST(KeptScreen, ShowsTheSamePixelsWhileAChildPlays) {
     uint64_t seed = 1;
+    bool showsParts = false;
     for (auto scene : {"0_HomeScreen", "BabyRoom", "CarDecoration", "ColouringPad", "CupCake", "DrawingScene", "DressUp",
                        "GlowColouring", "MerryGoRound", "NailSalon", "PianoParty", "SceneDesign", "SceneJigsaw", "SpaceRocks",
                        "SpaceshipBuilding", "StudioCar", "ThiefHiding", "WhackAVampire"}) {
-        Screens screens;
+        Screens screens(showsParts = !showsParts);
         int frames = 0;
         std::string difference;
         eachFrame = [&] {

@@ -122,6 +122,27 @@ void openSomehow(const std::string& title, Uint32 flags, int width, int height) 
     gpu::start();
 }
 
+/// Shows a part of what was drawn and leaves the rest of the window as it is. None where the display cannot do so, or where a
+/// graphics processor draws, which gains nothing by it.
+std::function<void(const gpu::Area&)> findShowPart() {
+    using Display = void;
+    using Drawable = unsigned long;
+    if (!gpu::isProcessor() || SDL_GetCurrentVideoDriver() != std::string_view("x11")) return {};
+    void* library = SDL_LoadObject("libGL.so.1");  // the window may have come by another, which knows no display below
+    if (!library) return {};
+    auto displayNow = reinterpret_cast<Display* (*)()>(SDL_LoadFunction(library, "glXGetCurrentDisplay"));
+    auto drawableNow = reinterpret_cast<Drawable (*)()>(SDL_LoadFunction(library, "glXGetCurrentDrawable"));
+    auto extensions = reinterpret_cast<const char* (*)(Display*, int)>(SDL_LoadFunction(library, "glXQueryExtensionsString"));
+    Display* display = displayNow && drawableNow && extensions ? displayNow() : nullptr;
+    const char* known = display ? extensions(display, 0) : nullptr;
+    if (!known || std::string_view(known).find("GLX_MESA_copy_sub_buffer") == std::string_view::npos) return {};
+    auto show = reinterpret_cast<void (*)(Display*, Drawable, int, int, int, int)>(SDL_GL_GetProcAddress("glXCopySubBufferMESA"));
+    if (!show) return {};
+    return [=, drawable = drawableNow()](const gpu::Area& part) {
+        show(display, drawable, part.x, part.y, part.width, part.height);
+    };
+}
+
 /// All that is to be kept, here and in the account.
 void keepEverything() {
     game::pause(true);
@@ -287,11 +308,17 @@ void window::show() {
     // Nothing can be copied to a window that smooths its edges.
     int samples = 0;
     SDL_GL_GetAttribute(SDL_GL_MULTISAMPLESAMPLES, &samples);
-    if (samples)
+    if (samples) {
         drawScenes(0, area);
-    else if (!drawScenes(0, area, keptScreen()))
-        return;
-    SDL_GL_SwapWindow(opened);
+        return SDL_GL_SwapWindow(opened);
+    }
+    static const auto showPart = findShowPart();
+    KeptScreen& kept = keptScreen();
+    kept.showsParts = bool(showPart);
+    if (!drawScenes(0, area, kept)) return;
+    auto& parts = kept.drawnParts();
+    if (!showPart || parts.front() == area) return SDL_GL_SwapWindow(opened);
+    for (auto& part : parts) showPart(part);
 }
 
 void runApp(const std::string& title, const Picture& icon, const std::string& firstScene) {
@@ -305,7 +332,7 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
     // Where the processor draws, it gets half the work while nobody touches the screen: two frames share a picture.
     constexpr int restful = 60;
     int framesAlone = 0;
-    bool isShown = false;
+    bool isShown = false, hasWaited = false;
     double owed = frame;
     Uint64 last = SDL_GetPerformanceCounter();
     while (window::takeEvents() && !isQuitting()) {
@@ -313,14 +340,16 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
         double passed = static_cast<double>(now - last) / static_cast<double>(SDL_GetPerformanceFrequency());
         last = now;
         // A display of 60 pictures a second gets one frame for each, though its clock and ours differ a little.
-        owed += std::abs(passed - frame) < jitter ? frame : passed;
+        owed += !hasWaited && std::abs(passed - frame) < jitter ? frame : passed;
+        hasWaited = false;
         if (game::isPaused()) {
             SDL_Delay(50);
             owed = 0;
             continue;
         }
         if (owed < frame) {
-            SDL_Delay(1);
+            SDL_Delay(std::max(1u, static_cast<Uint32>((frame - owed) * 1000)));
+            hasWaited = true;
             continue;
         }
         owed = std::min(owed, atMost * frame);

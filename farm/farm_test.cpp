@@ -20,7 +20,7 @@
 #include "world/ground.h"
 #include "world/machine.h"
 #include "world/rail.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world_camera.h"
 
 /// What stands on its door in the menu is what the child sees first.

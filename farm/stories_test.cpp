@@ -7,7 +7,7 @@
 #include "farm/fields/fields.h"
 #include "farm/water_yard/water_yard.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/wish.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "home/games_menu.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
@@ -11,7 +10,6 @@ void GamesMenu::created() {
 
 void GamesMenu::started() {
     SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
     auto& game = *GameManager::instance;
     game.selectedSubmenuName = object().scene().name;
     game.categoryGames.clear();

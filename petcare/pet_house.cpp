@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "core/analytics/analytics_manager.h"
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/pet.h"
@@ -59,10 +58,7 @@ Routine PetHouse::load(std::string sceneName) {
     loadingCamera->hide();
 }
 
-void PetHouse::begin(const AudioClip& music) {
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
-}
+void PetHouse::begin(const AudioClip& music) { SoundManager::instance->playMusic(music, true); }
 
 void PetHouse::showPicture(const std::string& sceneName) {
     static const std::map<std::string, int> pictures{{"Dressroom", 0},     {"DressDecorationMatching", 0},

@@ -6,7 +6,7 @@
 #include "town/space_centre/rocket.h"
 #include "world/creature.h"
 #include "world/fishing.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world.h"
 
 namespace {

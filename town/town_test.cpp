@@ -16,7 +16,7 @@
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/props.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/spot.h"
 #include "world/world.h"
 #include "world/world_camera.h"

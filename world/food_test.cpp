@@ -3,7 +3,7 @@
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "world/machine.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/spray_can.h"
 #include "world/tint.h"
 

@@ -60,46 +60,6 @@ Vec2 Ground::nearest(Vec2 place) {
     return best;
 }
 
-namespace {
-/// A plate hides nothing that is larger, nor does a door that is wound up.
-bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
-    auto isBefore = [&](auto& picture) { return picture->bounds().holds(middle); };
-    return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
-}
-}  // namespace
-
-Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
-    Rect ground = area();
-    bool isFromAbove = place.y == ground.max.y;
-    if (isFromAbove) {
-        place.y -= front;
-        if (auto inner = at(place); inner && inner->front > 0) place.y = inner->area().max.y - inner->front;
-    }
-    auto pile = thing.object().allBelow<Movable>();
-    auto collidersAbout = [&] {
-        std::vector<Ref<Collider>> all;
-        for (auto& one : pile)
-            if (auto own = one->get<Collider>(); own && own->isOn())
-                std::ranges::copy(collidersInBox(place + one->middle() - thing.position(), own->bounds().size() * 0.5f),
-                                  std::back_inserter(all));
-        return all;
-    };
-    for (bool isHidden = true; std::exchange(isHidden, false);)
-        for (auto& one : collidersAbout()) {
-            auto other = one->object().getAbove<Movable>();
-            // What the child puts behind somebody stays there, but not behind what always comes back.
-            if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
-            Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
-            auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there) continue;
-            bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
-            if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
-            place = before;
-            isHidden = true;
-        }
-    return place;
-}
-
 std::optional<float> Ground::lowest(float x) {
     std::optional<float> found;
     for (Ground* one : grounds())

@@ -3,7 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 struct RailsInTheOrchard : Region {
     RailsInTheOrchard() : Region("Picnic", "Orchard") {}

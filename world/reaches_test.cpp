@@ -2,7 +2,7 @@
 
 #include "engine/collider.h"
 #include "world/rail.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace {
 

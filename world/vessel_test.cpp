@@ -1,7 +1,7 @@
 #include "world/vessel.h"
 
 #include "engine/collider.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world.h"
 
 namespace {

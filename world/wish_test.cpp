@@ -3,7 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/people/maker_visit.h"
@@ -57,7 +56,6 @@ void World::created() {
 }
 
 void World::started() {
-    AnalyticsManager::instance->logEventSceneName();
     if (!leadsBackTo.empty()) GameManager::instance->selectedSubmenuName = leadsBackTo;
     onMakerDone.listen(this, &World::takeMusicBack);
     for (auto& thing : findAll<Movable>(true))

@@ -5,7 +5,7 @@
 #include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
-#include "core/game_frame/obedient_child.h"
+#include "core/game_frame/obedient_play.h"
 #include "core/pictures/gallery.h"
 #include "core/pictures/save_panel.h"
 #include "engine/play.h"

@@ -3,7 +3,6 @@
 #include "colouring_studio/host/paint_store.h"
 #include "colouring_studio/host/painting.h"
 #include "core/ads/ad_manager.h"
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/permissions/permissions.h"
 #include "core/sound_manager/sound_manager.h"
@@ -24,7 +23,7 @@ void GameInitializer::created() {
     StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) {
         splashScreen->object().parent()->hide();  // else it lies behind all scenes
         changeMusic(mode);
-        reportScene(mode);
+        showBanner(mode);
     });
 }
 
@@ -77,10 +76,8 @@ void GameInitializer::changeMusic(GameMode mode) const {
     SoundManager::instance->playMusic(mode == GameMode::Menu ? menuMusic : drawMusic, true);
 }
 
-void GameInitializer::reportScene(GameMode mode) const {
-    if (mode == GameMode::Menu) return AdManager::instance->hideBanner();
-    AnalyticsManager::instance->logEventSceneName();
-    AdManager::instance->showBanner();
+void GameInitializer::showBanner(GameMode mode) const {
+    mode == GameMode::Menu ? AdManager::instance->hideBanner() : AdManager::instance->showBanner();
 }
 
 }  // namespace colouring_studio

@@ -66,7 +66,7 @@ public:
 
 private:
     void changeMusic(GameMode mode) const;
-    void reportScene(GameMode mode) const;
+    void showBanner(GameMode mode) const;
     Routine openBox();
     void chooseFirstFigure() const;
 

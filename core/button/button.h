@@ -24,13 +24,6 @@ protected:
     void answer() override;
 };
 
-/// All buttons below it give way for a moment when they are tapped.
-class SoftButtons : public Component {
-public:
-    COMPONENT(SoftButtons, Component)
-    void started() override;
-};
-
 /// On a panel that comes up under busy fingers: its buttons follow a second later, so that nobody chooses by accident.
 class LateButtons : public Component {
 public:
@@ -41,13 +34,4 @@ public:
 private:
     Routine bring();
     std::vector<Ref<Button>> waiting;
-};
-
-/// Buttons of which one is chosen: it is larger than the others, and its `Outline` is shown.
-class ToggleButtonGroup : public Component {
-public:
-    COMPONENT(ToggleButtonGroup, Component, buttonGroup)
-    OPERATIONS(ToggleButtonGroup, buttonClick)
-    std::vector<Ref<Button>> buttonGroup;
-    void buttonClick(int buttonId);
 };

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <set>
 
-#include "core/game_frame/clumsy_child.h"
+#include "core/game_frame/clumsy_play.h"
 #include "engine/content.h"
 #include "engine/device/share.h"
 #include "engine/texture.h"

@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
@@ -20,7 +19,6 @@ void MiniGameManager::beginGame() {
     music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
     AdManager::instance->showBanner();
     getSceneNumber();
-    AnalyticsManager::instance->logEventSceneName();
     if (!help && hand) {
         help = object().add<HelpingHand>();
         help->way = hand;

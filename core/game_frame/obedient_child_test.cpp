@@ -1,12 +1,11 @@
-#include "core/game_frame/obedient_child.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <map>
 
-#include "core/game_frame/clumsy_child.h"
+#include "core/game_frame/clumsy_play.h"
 #include "core/game_frame/level_game_manager.h"
+#include "core/game_frame/obedient_play.h"
 #include "engine/content.h"
 #include "engine/device/share.h"
 #include "engine/texture.h"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/analytics/analytics_manager.h"
 #include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "core/localization/localization_manager.h"
@@ -26,9 +27,13 @@ struct Change {
     InputLock::Hold world{GameManager::instance->worldLock}, buttons{GameManager::instance->buttonLock};
 };
 std::optional<Change> change;
+bool isAnotherOpening = false;
 /// When the old scene is gone and the new one has not begun, so that this finds nothing locked.
 const bool endsBetweenScenes = [] {
-    game::at(game::Phase::closed, [] { change.reset(); });
+    game::at(game::Phase::closed, [] {
+        change.reset();
+        isAnotherOpening = true;
+    });
     return true;
 }();
 }  // namespace
@@ -70,6 +75,15 @@ void GameManager::giveFirstSmileys() {
     settings.set("coinforpetcare", 1);
     gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
     saveGameData();
+}
+
+/// Reports each scene that opens, in place of others or on top of them.
+void GameManager::frame() {
+    const std::string& now = activeScene();
+    bool liesOnTop = now != seenScene && isOpen(seenScene);
+    bool isNew = std::exchange(isAnotherOpening, false) || liesOnTop;
+    if (isNew && AnalyticsManager::instance) AnalyticsManager::instance->logEventSceneName();
+    seenScene = now;
 }
 
 void GameManager::appPaused(bool isPaused) {

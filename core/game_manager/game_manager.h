@@ -65,6 +65,7 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
     void appPaused(bool isPaused) override;
 
 private:
@@ -78,4 +79,5 @@ private:
     Routine loadLightly(std::string sceneName, std::function<void()> whenDone);
     Routine openAfterSound(std::string link);
     bool canLoad(const std::string& sceneName);
+    std::string seenScene;
 };

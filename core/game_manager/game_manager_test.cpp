@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "core/analytics/analytics_manager.h"
 #include "core/links/links.h"
 #include "core/test_app.h"
 #include "engine/settings.h"
@@ -147,6 +148,24 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
     EXPECT_EQ(calls, 4);
     EXPECT_FALSE(findObject("Crayon"));
     EXPECT_TRUE(findObject("Desk"));
+}
+
+TEST_F(GameManagers, EachSceneThatOpensIsReported) {
+    app.writeScene("Home", "<object/>");
+    app.writeScene("Game", "<object/>");
+    settings.set("analytics", 1);
+    createObject("Analytics")->add<AnalyticsManager>();
+    for (auto scene : {"Home", "Game", "Game"}) {
+        openScene(scene);
+        TestApp::wait(0.1f);
+    }
+    manager.openQuietly("Home", {});
+    TestApp::wait(0.2f);
+    manager.unloadScene("Home", {});
+    TestApp::wait(0.1f);
+    std::string seen, events = *readFile(app.folder / "events.txt");
+    for (size_t at = 0; (at = events.find("screen_name\":\"", at)) != events.npos;) seen += events.substr(at += 14, 4) + " ";
+    EXPECT_EQ(seen, "Home Game Game Home ") << "and not the one below that is there again";
 }
 
 TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/helpers/draw.h"
-#include "core/helpers/touch_tracker.h"
+#include "core/unused/touch_tracker.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 

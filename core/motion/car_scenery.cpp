@@ -4,8 +4,6 @@
 
 #include "engine/sprite.h"
 
-void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
-
 void CameraParallax::started() {
     constexpr float overlap = 0.05f;  // so that no gap is seen
     startX = position().x;

@@ -1,14 +1,6 @@
 #pragma once
 #include "engine/object.h"
 
-/// Keeps a car in the middle of what the camera sees.
-class CentredCar : public Component {
-public:
-    COMPONENT(CentredCar, Component, cam, myCar)
-    Ref<Object> cam, myCar;
-    void frame() override;
-};
-
 /// Endless scenery behind a moving camera. Its picture and all that stands on it come again on both sides; it goes along by a
 /// share of the way, and jumps on by its own width when it is left behind.
 class CameraParallax : public Component {

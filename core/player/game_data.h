@@ -8,60 +8,74 @@ struct BoolList : std::vector<bool> {
 };
 
 /// All that the app remembers of a child: settings, profile, progress, rewards. The one in use is `GameManager`'s.
-/// The names are those of the saved file, so they stay as they are. Fields that nothing reads are kept for older files.
+/// The names are those of the saved file, so they stay as they are; whose each is stands behind it.
 struct GameData {
-    int timesPlayed = 0;  ///< how often the app was started
-    bool isRateUs = false;
+    // ---- The app
+
+    int timesPlayed = 0;  ///< how often it was started
+    bool loadingMainmenuNotForVeryFirstTime = false;
     int language = 0;
-    int balloonSize = 0;
-    bool isPressHoldOff = false;
     bool isMusicOn = false;
     bool isSoundOn = false;
-    bool isMute = false;
-    bool isRateUsNever = false;
+    bool isPressHoldOff = false;
     std::string playerName;
     std::string playerNameDateOfBirth;  ///< as the settings panel shows it
     int playerChosenIconId = 0;
-    bool loadingMainmenuNotForVeryFirstTime = false;
-    bool isSceneDownloadComplete = false;
-    bool dontDownloadScene = false;  ///< all downloaded packs were opened again
-    int phaseDownloadCount = 0;      ///< packs downloaded so far
+    bool isRateUs = false;
+    bool isRateUsNever = false;
     int inHouseAdNumber = 0;
     std::string inHouseFileId;  ///< the app that is promoted
     std::string inHouseAdURL;
     bool isInHouseAdClicked = false;
-    int coloringPageNumber = 0;
-    int currentImageIndex = 0;
-    int currentLevelIndex = 0;
-    int currentLevelId = 0;
-    bool dataIsSavedForPhase4 = false;  ///< the first rewards were given
-    std::vector<int> numberOfStickerToShow;
-    int avalableToppinsCount = 0;
-    int avalableTicketCount = 0;
-    int totalNumberOfActiveToy = 0;
-    int totalNumberOfActiveToyInitial = 0;
-    std::vector<bool> isPresentInScene;  ///< things that stand in the decorated room
-    std::vector<int> selectedItemNo;     ///< what is worn, by kind; -1 is nothing
-    std::vector<int> avalableDressCount;
-    int avalableObjectsCount = 0;
+    bool dontDownloadScene = false;  ///< all downloaded packs were opened again
+    int phaseDownloadCount = 0;      ///< packs downloaded so far
     bool isRewardAssetsDownloaded = false;
-    std::vector<bool> showRewardNotification;  ///< a badge for each reward game
-    int rewardCollectCount = 0;
+    bool dataIsSavedForPhase4 = false;  ///< the first rewards were given
+    int TotalSmiley = 0;                ///< what all shops are paid in
+
+    // ---- Single games
+
+    int coloringPageNumber = 0;  ///< TapTapColouring
+    int currentImageIndex = 0;   ///< ColourByCode
+    int currentLevelIndex = 0;   ///< SpacePath
+    int currentLevelId = 0;      ///< MazePath
+
+    // ---- Rewards: how many were won, unless said otherwise
+
+    int rewardCollectCount = 0;                ///< presents of all kinds
+    std::vector<bool> showRewardNotification;  ///< a badge for each of these games
+    std::vector<int> numberOfStickerToShow;    ///< PizzaMaking, for each sheet
+    int avalableToppinsCount = 0;              ///< PizzaMaking
+    int avalableTicketCount = 0;               ///< TicketPlayroom
+    int totalNumberOfActiveToy = 0;            ///< TicketPlayroom and ToyStore
+    std::vector<bool> isPresentInScene;        ///< ToyStore: whether each toy lies in the tray
+    std::vector<int> avalableDressCount;       ///< DressUp, by kind
+    std::vector<int> selectedItemNo;           ///< DressUp: what is worn, by kind; -1 is nothing
+    int avalableObjectsCount = 0;              ///< RoomDecoration
+
+    // ---- The pets' house
+
+    std::string shopData;     ///< the shop's own JSON text
+    BoolList tShirtIsLocked;  ///< Dressroom: true while it is still to be bought, as with hats and shoes
+    BoolList hatIsLocked;
+    BoolList shoeIsLocked;
+    bool isDataUpdatedForPhase2 = false;      ///< these three were filled
+    int henSize = 0;                          ///< BabyRoom
+    int levelNumberDressMatchingForBoy = 0;   ///< DressDecorationMatching
+    int levelNumberDressMatchingForGirl = 0;  ///< DressDecorationMatching
+
+    // ---- Read by nothing, and only kept because families have them in their files
+
+    int balloonSize = 0;
+    bool isMute = false;
+    bool isSceneDownloadComplete = false;
+    int totalNumberOfActiveToyInitial = 0;
     int bathroomProgress = 0;
     int cupcakeroomProgress = 0;
     int bedroomProgress = 0;
     int dressroomProgress = 0;
     int toyroomProgress = 0;
     int kitchenroomProgress = 0;
-    int henSize = 0;
-    int TotalSmiley = 0;  ///< what the shops are paid in
-    bool isDataUpdatedForPhase2 = false;
-    BoolList tShirtIsLocked;  ///< true while it is still to be bought, as with hats and shoes
-    BoolList hatIsLocked;
-    BoolList shoeIsLocked;
-    std::string shopData;  ///< the shop's own JSON text
-    int levelNumberDressMatchingForBoy = 0;
-    int levelNumberDressMatchingForGirl = 0;
 
     bool operator==(const GameData&) const = default;
 

@@ -13,7 +13,7 @@ std::string shop(const std::string& bought, const std::string& shown) {
 }
 
 const GameData before{
-    .playerName = "Lotte", .TotalSmiley = 20, .hatIsLocked = {false, true, true}, .shopData = shop("100", "100")};
+    .playerName = "Lotte", .TotalSmiley = 20, .shopData = shop("100", "100"), .hatIsLocked = {false, true, true}};
 
 }  // namespace
 

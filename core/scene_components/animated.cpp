@@ -4,26 +4,6 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 
-void BeeTap::started() { beeDefaultPlace = bee->localPosition(); }
-
-void BeeTap::pressed() {
-    play(clip1);
-    play(clip2, {.loops = true});
-    get<Collider>()->setOn(false);
-    bee->get<Animator>()->setOn(true);
-    move(bee, beePlace->position(), 3).ease(Ease::linear).then([this] { comeBack(); });
-}
-
-void BeeTap::comeBack() {
-    hush(clip2);
-    bee->setLocalPosition(beeDefaultPlace);
-    bee->get<Animator>()->setOn(false);
-    get<Collider>()->setOn(true);
-}
-
-/// The scene may end while the bee is in the air.
-void BeeTap::disabled() { hush(clip2); }
-
 void TouchRotate::answer() {
     if (sound) sound->play();
     setSpinning(true);
@@ -37,11 +17,6 @@ void TouchRotate::setSpinning(bool to) {
 
 void TouchRotate::frame() {
     if (isSpinning) objectToRotate->setLocalTurn(objectToRotate->localTurn() + speed * frameSeconds());
-}
-
-void TouchMovement::answer() {
-    get<Animator>()->lower("idle");
-    if (sound) sound->play();
 }
 
 void PlayfulThing::started() {
@@ -58,17 +33,3 @@ void PlayfulThing::pressed() {
         if (collider) collider->setOn(true);
     });
 }
-
-void LayerChangeForAnimation::enabled() {
-    get<Visual>()->lift(layerGap);
-    auto animator = object().getAbove<Animator>();
-    state = animator->state();
-    progress = animator->progress();
-}
-
-void LayerChangeForAnimation::frame() {
-    auto animator = object().getAbove<Animator>();
-    if (animator->state() != state || animator->progress() != progress) setOn(false);
-}
-
-void LayerChangeForAnimation::disabled() { get<Visual>()->lift(-layerGap); }

@@ -2,22 +2,6 @@
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 
-/// A bee that flies off when its place is pressed, and is back at once.
-class BeeTap : public Component {
-public:
-    COMPONENT(BeeTap, Component, bee, beePlace, clip1, clip2)
-    Ref<Object> bee, beePlace;
-    AudioClip clip1, clip2;  ///< the tap, and the flight
-
-    void started() override;
-    void pressed() override;
-    void disabled() override;
-
-private:
-    void comeBack();
-    Vec2 beeDefaultPlace;
-};
-
 /// Spins for two seconds.
 class TouchRotate : public SceneTap {
 public:
@@ -34,19 +18,6 @@ protected:
 private:
     void setSpinning(bool to);
     bool isSpinning = false;
-};
-
-/// Leaves its rest for the movement that its animator has for taps.
-class TouchMovement : public SceneTap {
-public:
-    COMPONENT(TouchMovement, SceneTap, sound)
-    OPERATIONS(TouchMovement, onAnimationComplete)
-    Ref<AudioSource> sound;
-    /// Called at the movement's end.
-    void onAnimationComplete() { get<Animator>()->raise("idle"); }
-
-protected:
-    void answer() override;
 };
 
 /// A thing that moves and sounds as soon as a finger comes down on it, and then takes a moment for itself.
@@ -67,19 +38,4 @@ protected:
     virtual AudioClip voice() const { return audioClip; }
     virtual void stir() { animator->play("tap"); }
     virtual void settle() {}
-};
-
-/// Lies in front of its neighbours until the animator above it goes on.
-class LayerChangeForAnimation : public Component {
-public:
-    COMPONENT(LayerChangeForAnimation, Component, layerGap)
-    int layerGap = 0;
-
-    void enabled() override;
-    void frame() override;
-    void disabled() override;
-
-private:
-    std::string state;
-    float progress = 0;
 };

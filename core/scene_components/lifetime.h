@@ -1,13 +1,6 @@
 #pragma once
 #include "engine/game.h"
 
-/// Outlives scene changes.
-class DoNotDestroy : public Component {
-public:
-    COMPONENT(DoNotDestroy, Component)
-    void created() override { object().makeLasting(); }
-};
-
 /// An effect that removes itself.
 class DestroyParticle : public Component {
 public:

@@ -21,15 +21,6 @@ const bool isWatchingShape = [] {
 }();
 }  // namespace
 
-void AutoStretchSprite::started() {
-    Vec2 seen = mainCamera()->view().size(), size = get<Sprite>()->box().size();
-    Vec2 scale = object().localScale(), place = object().localPosition();
-    if (stretchWidth) scale.x = seen.x / size.x, place.x = 0;
-    if (stretchHeight) scale.y = seen.y / size.y, place.y = 0;
-    object().setLocalScale(scale);
-    object().setLocalPosition(place);
-}
-
 /// What is carried from a tray goes home to where the tray is now.
 void OnWideScreen::follow() {
     constexpr float wide = 1.9f;  // times as wide as high
@@ -93,17 +84,6 @@ float viewBeside(float x, const Object& friendly, float half) {
 void TouchSparks::frame() {
     for (auto& finger : fingers())
         if (finger.isNew && !touchableAt(finger.position())) copyAt(objectTemplate("core/effects/spark"), finger.position());
-}
-
-void PlatformList::enabled() {
-    androidScrollView->show();
-    iosScrollView->hide();
-}
-
-Vec2 PointerPlace::getWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
-
-Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
-    return rectangle->world().inverse()(pointer().position());
 }
 
 bool NeedsScene::isThere() const {

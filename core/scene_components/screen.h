@@ -7,14 +7,6 @@
 /// things out by its width does it anew then.
 inline Event<> onNewShape;
 
-/// Stretches its picture over the whole view.
-class AutoStretchSprite : public Component {
-public:
-    COMPONENT(AutoStretchSprite, Component, stretchHeight, stretchWidth)
-    bool stretchHeight = true, stretchWidth = true;
-    void started() override;
-};
-
 /// On a long phone, which shows half as much again as a tablet, the object has another place and size: a friend who looks over
 /// the board on a tablet stands beside it there. What moves meanwhile, as a camera that travels, is only shifted. Beside a
 /// `Camera` with `size="0.85"` it gives a closer view; things at the edges of the world need more room then.
@@ -72,22 +64,6 @@ public:
     void frame() override;
 };
 
-/// Shows the list that belongs to this kind of device.
-class PlatformList : public Component {
-public:
-    COMPONENT(PlatformList, Component, androidScrollView, iosScrollView)
-    Ref<Object> androidScrollView, iosScrollView;
-    void enabled() override;
-};
-
-/// Where the pointer is, for what lies on the screen.
-struct PointerPlace {
-    /// The middle of the world when it is over nothing.
-    static Vec2 getWorldPointerPosition();
-    /// As seen from an object.
-    static Vec2 getLocalPointerPosition(const Ref<Object>& rectangle);
-};
-
 /// Not shown where the scene that it leads to does not exist.
 class NeedsScene : public Component {
 public:
@@ -103,14 +79,4 @@ public:
     COMPONENT(OpensSoon, Component, things)
     Ref<Object> things;
     void started() override;
-};
-
-/// A marker that rides along the end of a bar as it fills.
-class FillBarMarker : public Component {
-public:
-    COMPONENT(FillBarMarker, Component, fillImage, direction, totalCoverDistance)
-    Ref<Sprite> fillImage;
-    Vec2 direction{1, 0};
-    float totalCoverDistance = 1;  ///< the bar's length
-    void frame() override { object().setLocalPosition(direction * totalCoverDistance * fillImage->fill); }
 };

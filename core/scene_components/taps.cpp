@@ -18,30 +18,6 @@ void SceneTap::tapped() {
 
 void TouchSound::answer() { play(sound); }
 
-void TouchColourChange::answer() {
-    auto sprite = get<Sprite>();
-    sprite->colour = colours.at(randomInt(1, static_cast<int>(colours.size())));
-    if (sound) sound->play();
-    after(0.7f, [this, sprite] { sprite->colour = colours[0]; });
-}
-
-void TouchFeedback::frame() {
-    if (isPointerPressed() && isGroupUnderPointer()) light(0.2f);
-    if (isPointerReleased()) light(0);
-}
-
-bool TouchFeedback::isGroupUnderPointer() const {
-    auto under = collidersAt(pointer().position());
-    return object().parent() && std::any_of(under.begin(), under.end(), [&](auto& collider) {
-               auto parent = collider->object().parent();
-               return parent && parent->name == object().parent()->name;
-           });
-}
-
-void TouchFeedback::light(float alpha) {
-    if (auto sprite = get<Sprite>()) sprite->colour.a = alpha;
-}
-
 void ItemClick::pressed() {
     onClick();
     onObjectClick(&object());
@@ -62,11 +38,6 @@ void SceneLink::tapped() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->selectedSubmenuName = sceneName;
     GameManager::instance->goToScene(sceneName);
-}
-
-void UnlocksButtons::unlockButtons() {
-    still.reset();
-    after(0.1f, [this] { still.emplace(GameManager::instance->buttonLock); });
 }
 
 void PlayfulFigure::pressed() {

@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-
-#include "core/game_manager/input_lock.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/collider.h"
@@ -30,30 +27,6 @@ public:
 
 protected:
     void answer() override;
-};
-
-/// Flashes in a colour drawn from its list; the first one is that of its rest.
-class TouchColourChange : public SceneTap {
-public:
-    COMPONENT(TouchColourChange, SceneTap, sound, colours)
-    Ref<AudioSource> sound;
-    std::vector<Colour> colours{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 0.92156863f, 0.015686275f}};
-
-protected:
-    void answer() override;
-};
-
-/// Lights up while the finger is on any part of its group: on things under a parent of the same name.
-class TouchFeedback : public Component {
-public:
-    COMPONENT(TouchFeedback, Component)
-    void started() override { light(0); }
-    void frame() override;
-    void disabled() override { light(0); }
-
-private:
-    bool isGroupUnderPointer() const;
-    void light(float alpha);
 };
 
 /// Tells others at once that it was touched, whatever is locked.
@@ -90,17 +63,6 @@ public:
 
 protected:
     void tapped() override;
-};
-
-/// Keeps the buttons locked, but for a moment after each call.
-class UnlocksButtons : public Component {
-public:
-    COMPONENT(UnlocksButtons, Component)
-    OPERATIONS(UnlocksButtons, unlockButtons)
-    void unlockButtons();
-
-private:
-    std::optional<InputLock::Hold> still;
 };
 
 /// A figure that answers at once, whatever is locked.

@@ -4,9 +4,9 @@
 
 #include "core/scene_state/cipher.h"
 #include "core/scene_state/json_data_service.h"
-#include "core/scene_state/save_load_manager.h"
-#include "core/scene_state/saveable_object.h"
 #include "core/test_app.h"
+#include "core/unused/save_load_manager.h"
+#include "core/unused/saveable_object.h"
 #include "engine/protected_settings.h"
 #include "engine/sprite.h"
 #include "engine/test_mutations.h"

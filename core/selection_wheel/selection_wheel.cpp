@@ -4,7 +4,6 @@
 
 #include "engine/collider.h"
 #include "engine/log.h"
-#include "engine/text.h"
 #include "engine/touch.h"
 
 namespace {
@@ -16,18 +15,6 @@ float halfTurn(float degrees) {
 }
 
 }  // namespace
-
-void PictureRing::started() {
-    int count = static_cast<int>(pictures.size());
-    for (int i = 0; i < count; i++) {
-        auto item = copy(imageTemplate, this);
-        Object* image = item->children().at(0);
-        image->get<Sprite>()->picture = pictures[i];
-        image->children().at(0)->get<Text>()->text = std::to_string(i);
-        item->setLocalTurn(static_cast<float>(-360 + i * (360 / count)));
-        item->show();
-    }
-}
 
 float ChoiceWheel::snapped(float degrees) const {
     float angle = halfTurn(degrees), size = std::abs(angle), over = std::fmod(size, angleOffset);

@@ -2,15 +2,6 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
 
-/// Lays pictures out on a ring. Each is a copy whose first child shows the picture, and that one's first child its number.
-class PictureRing : public Component {
-public:
-    COMPONENT(PictureRing, Component, pictures, imageTemplate)
-    std::vector<Picture> pictures;
-    Ref<Object> imageTemplate;
-    void started() override;
-};
-
 /// A wheel that the finger turns. It comes to rest on the nearest item. If there is a list that shows the same items, that one
 /// moves into its middle.
 class ChoiceWheel : public Component {

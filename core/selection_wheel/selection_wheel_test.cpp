@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/unused/picture_ring.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/text.h"

@@ -3,7 +3,7 @@
 #include "engine/game.h"
 #include "engine/original.h"
 #include "world/ground.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/vessel.h"
 
 namespace barn {

@@ -4,7 +4,7 @@
 #include "engine/collider.h"
 #include "engine/original.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world_camera.h"
 
 namespace bunny_shop {

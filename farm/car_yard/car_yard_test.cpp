@@ -3,7 +3,7 @@
 #include "engine/collider.h"
 #include "engine/palette.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/spray_can.h"
 
 namespace car_yard {

@@ -3,7 +3,7 @@
 #include "engine/figure.h"
 #include "farm/farm.h"
 #include "world/fire.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/spray_can.h"
 #include "world/tint.h"
 

@@ -1,7 +1,7 @@
 #include "farm/fields/fields.h"
 
 #include "engine/original.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace fields {
 namespace {

@@ -4,7 +4,7 @@
 #include "world/bird.h"
 #include "world/fishing.h"
 #include "world/ground.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/sunflower.h"
 #include "world/world.h"
 

@@ -2,7 +2,7 @@
 
 #include "world/photo_camera.h"
 #include "world/places.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world.h"
 
 namespace green {

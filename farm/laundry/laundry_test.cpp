@@ -3,7 +3,7 @@
 #include "engine/original.h"
 #include "engine/sprite.h"
 #include "farm/clothing.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace laundry {
 namespace {

@@ -1,7 +1,7 @@
 #include "farm/vet/vet.h"
 
 #include "world/props.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 using namespace vet;
 

@@ -2,7 +2,7 @@
 
 #include "engine/palette.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/tint.h"
 
 using namespace water_yard;

@@ -23,7 +23,7 @@ namespace {
 
 const std::string home = "0_HomeScreen";
 
-const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmenuNotForVeryFirstTime = true};
+const GameData playedBefore{.timesPlayed = 1, .loadingMainmenuNotForVeryFirstTime = true, .isSoundOn = true};
 
 /// A child that has just opened the app.
 class AtHome : public Play {

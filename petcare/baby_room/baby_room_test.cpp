@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/back/back_button.h"
-#include "core/game_frame/obedient_child.h"
+#include "core/game_frame/obedient_play.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "engine/play.h"

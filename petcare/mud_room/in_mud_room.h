@@ -1,6 +1,6 @@
 #pragma once
 #include "petcare/mud_room/mud_pet.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace mud_room {
 

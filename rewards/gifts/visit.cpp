@@ -1,6 +1,5 @@
 #include "rewards/gifts/visit.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -14,7 +13,6 @@ bool beginVisit(Badge badge, const AudioClip& music) {
     bool isForTheNewest = *badges;
     *badges = false;
     game.saveGameData();
-    AnalyticsManager::instance->logEventSceneName();
     return isForTheNewest;
 }
 

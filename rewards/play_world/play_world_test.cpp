@@ -12,7 +12,7 @@
 #include "rewards/play_world/drawer/drawer.h"
 #include "world/creature.h"
 #include "world/grower.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 using namespace play_world;
 

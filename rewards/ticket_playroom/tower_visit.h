@@ -3,7 +3,7 @@
 #include "core/player/saved_game.h"
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace ticket_playroom {
 

@@ -1,7 +1,7 @@
 #include "town/beach/beach.h"
 
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 using namespace beach;
 

@@ -1,7 +1,7 @@
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world.h"
 
 using namespace fair;

@@ -4,7 +4,7 @@
 #include "town/river.h"
 #include "world/creature.h"
 #include "world/fishing.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 using namespace fields;
 

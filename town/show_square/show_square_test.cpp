@@ -2,7 +2,7 @@
 #include "town/show_square/magic.h"
 #include "world/creature.h"
 #include "world/places.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 #include "world/world.h"
 
 using namespace show_square;

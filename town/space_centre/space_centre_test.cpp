@@ -3,7 +3,7 @@
 #include "town/space_centre/rocket.h"
 #include "town/space_centre/space_house.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace {
 

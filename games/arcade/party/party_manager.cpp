@@ -1,6 +1,5 @@
 #include "games/arcade/party/party_manager.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -19,7 +18,6 @@ const std::vector<std::string> ring{"BugSmasher_TwoPlayers", "FeedingAnimal",   
 
 void PartyManager::started() {
     letEachFingerHold();
-    AnalyticsManager::instance->logEventSceneName();
     screens->help->takeTime();
     screens->help->next = [this] { return nextMove(); };
     playerFriends.at(0)->become(screens->friendOf(0));  // the child's own friend is there before the choice

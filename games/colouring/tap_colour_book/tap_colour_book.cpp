@@ -1,6 +1,5 @@
 #include "games/colouring/tap_colour_book/tap_colour_book.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -128,7 +127,6 @@ void TapColourBookGame::refuse() {
 // ---- A page
 
 void TapColourBookGame::started() {
-    AnalyticsManager::instance->logEventSceneName();
     controlHome = control->position();
     pages = book->pages;
     shuffle(pages);

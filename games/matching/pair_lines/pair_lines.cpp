@@ -1,6 +1,5 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
@@ -92,7 +91,6 @@ void PairLinesGame::started() {
 }
 
 void PairLinesGame::beginLevel() {
-    AnalyticsManager::instance->logEventSceneName();
     endConfetti();
     SoundManager::instance->playMusic(music, true);
     for (auto row : {&left, &right, &up, &down})

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
@@ -212,9 +211,7 @@ void BallMazeGame::started() {
     nextPanel->hide();
     drawingHand->way = [this] { return wayOut(); };
     openMaze(levelNumber);
-    SoundManager::instance->playMusic(music, true);
-    getSceneNumber();
-    AnalyticsManager::instance->logEventSceneName();
+    beginGame();
 }
 
 void BallMazeGame::openMaze(int number) {

@@ -1,6 +1,5 @@
 #include "games/mazes/maze_path/maze_path.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/game_manager/input_lock.h"
@@ -119,9 +118,7 @@ void MazePathGame::created() {
 }
 
 void MazePathGame::started() {
-    AnalyticsManager::instance->logEventSceneName();
-    getSceneNumber();
-    SoundManager::instance->playMusic(music, true);
+    beginGame();
     startPlace = ladybird->position();
     ladybird->setPosition(startPlace - Vec2{7, 0});
     ladybird->collider->setOn(false);

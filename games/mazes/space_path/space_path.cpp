@@ -1,6 +1,5 @@
 #include "games/mazes/space_path/space_path.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/beside_buttons.h"
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
@@ -127,8 +126,7 @@ void Astronaut::bumpInto(const Collider& obstacle) {
 int& SpacePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
 
 void SpacePathGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
+    beginGame();
     chooseLevel(levels.size());
     sky = copy(skies.at(levelId % skies.size()));
     shiftOrder(sky, behindAll);
@@ -141,7 +139,6 @@ void SpacePathGame::started() {
         drawingHand->leave();
         drawingHand->waitAt(astronaut);
     });
-    getSceneNumber();
     drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)
         drawingHand->showAt(astronaut);

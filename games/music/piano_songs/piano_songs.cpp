@@ -1,6 +1,5 @@
 #include "games/music/piano_songs/piano_songs.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -40,7 +39,6 @@ Routine PianoSongsGame::begin() {
     SoundManager::instance->stopMusic();
     co_await seconds(0.2f);
     lockKeys(menu->isShown());
-    AnalyticsManager::instance->logEventSceneName();
     run(showWholeList());
 }
 

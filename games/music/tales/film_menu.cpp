@@ -1,6 +1,5 @@
 #include "games/music/tales/film_menu.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
@@ -54,7 +53,6 @@ void FilmMenu::leave() {
 }
 
 void FilmMenu::started() {
-    AnalyticsManager::instance->logEventSceneName();
     SoundManager::instance->playMusic(music, true);
     help->next = [this] { return nextMove(); };
     if (!recent.empty()) help->takeTime();

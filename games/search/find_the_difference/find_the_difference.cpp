@@ -1,6 +1,5 @@
 #include "games/search/find_the_difference/find_the_difference.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/helpers/small_hands.h"
@@ -109,7 +108,6 @@ void FindTheDifferenceGame::started() {
     fitView();
     onNewShape.listen(this, &FindTheDifferenceGame::fitView);
     fillList();
-    AnalyticsManager::instance->logEventSceneName();
 }
 
 /// Where the screen is wide, the pictures are larger.

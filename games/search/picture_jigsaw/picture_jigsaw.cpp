@@ -1,7 +1,6 @@
 #include "games/search/picture_jigsaw/picture_jigsaw.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/analytics_manager.h"
 #include "core/drag/beside_buttons.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
@@ -264,7 +263,6 @@ void PictureJigsawGame::started() {
     }
     setLevel(2);
     SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
     AdManager::instance->showBanner();
     help->next = [this] { return nextMove(); };
 }

@@ -1,7 +1,7 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
 #include "petcare/mud_room/mud_pet.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace mud_garden {
 namespace {

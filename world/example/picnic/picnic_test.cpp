@@ -2,7 +2,7 @@
 
 #include "engine/files.h"
 #include "world/creature.h"
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 namespace picnic {
 

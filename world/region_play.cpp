@@ -1,4 +1,4 @@
-#include "world/region_test.h"
+#include "world/region_play.h"
 
 #include <deque>
 

@@ -1,4 +1,4 @@
-#include "core/scene_components/layers.h"
+#include "core/unused/layers.h"
 
 namespace {
 

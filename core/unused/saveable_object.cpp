@@ -1,4 +1,4 @@
-#include "core/scene_state/saveable_object.h"
+#include "core/unused/saveable_object.h"
 
 Json SaveableObject::captureState() const {
     Placement stats;

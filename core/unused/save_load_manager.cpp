@@ -1,4 +1,4 @@
-#include "core/scene_state/save_load_manager.h"
+#include "core/unused/save_load_manager.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,4 +1,4 @@
-#include "core/motion/hidden_hint.h"
+#include "core/unused/hidden_hint.h"
 
 #include "core/hint_hand/sliding_hand.h"
 #include "core/motion/sprite_animation.h"

@@ -1,4 +1,4 @@
-#include "core/scene_components/pixel_logger.h"
+#include "core/unused/pixel_logger.h"
 
 #include "engine/collider.h"
 #include "engine/log.h"

@@ -1,4 +1,4 @@
-#include "core/helpers/touch_tracker.h"
+#include "core/unused/touch_tracker.h"
 
 #include "engine/collider.h"
 

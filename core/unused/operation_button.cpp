@@ -1,4 +1,4 @@
-#include "core/helpers/operation_button.h"
+#include "core/unused/operation_button.h"
 
 #include "engine/game.h"
 #include "engine/touch.h"

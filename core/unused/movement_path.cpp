@@ -1,4 +1,4 @@
-#include "core/motion/movement_path.h"
+#include "core/unused/movement_path.h"
 
 #include "core/motion/turn_about.h"
 #include "engine/game.h"

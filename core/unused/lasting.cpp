@@ -1,0 +1,1 @@
+#include "core/unused/lasting.h"

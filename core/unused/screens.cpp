@@ -1,0 +1,25 @@
+#include "core/unused/screens.h"
+
+#include "engine/touch.h"
+
+void AutoStretchSprite::started() {
+    Vec2 seen = mainCamera()->view().size(), size = get<Sprite>()->box().size();
+    Vec2 scale = object().localScale(), place = object().localPosition();
+    if (stretchWidth) scale.x = seen.x / size.x, place.x = 0;
+    if (stretchHeight) scale.y = seen.y / size.y, place.y = 0;
+    object().setLocalScale(scale);
+    object().setLocalPosition(place);
+}
+
+void PlatformList::enabled() {
+    androidScrollView->show();
+    iosScrollView->hide();
+}
+
+Vec2 PointerPlace::getWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
+
+Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
+    return rectangle->world().inverse()(pointer().position());
+}
+
+void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
