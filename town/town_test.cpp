@@ -572,6 +572,21 @@ TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
 }
 
 /// A place that takes only one kind of thing has such a thing near.
+/// The hand hides their feet. Who comes to stand before the bird hops aside, but not off the roof.
+TEST_F(Town, WhoeverIsPutOnARoofStaysThere) {
+    auto station = findObject("Station");
+    Rect roof = station->child("Roof")->get<Collider>()->bounds();
+    float bird = station->child("Perch")->position().x;
+    look({station->position().x, roof.max.y});
+    for (Vec2 feet : {Vec2{roof.min.x + 1, roof.max.y - 0.5f}, {bird, roof.max.y + 0.3f}}) {
+        auto guest = copyAt(objectTemplate("world/person"), station->position() + Vec2{0, 4})->get<Movable>();
+        game.wait(0.05f);
+        game.drag(guest, feet + guest->middle() - guest->position());
+        game.wait(3);
+        EXPECT_FLOAT_EQ(guest->position().y, roof.max.y);
+    }
+}
+
 TEST_F(Town, WhatAPlaceTakesIsNear) {
     game.wait(3);
     auto things = findAll<Movable>(true);

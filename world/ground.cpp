@@ -60,6 +60,15 @@ Vec2 Ground::nearest(Vec2 place) {
     return best;
 }
 
+std::optional<float> Ground::rightAbove(Vec2 foot) {
+    constexpr float hidden = 0.7f;
+    std::optional<float> found;
+    for (Ground* one : grounds())
+        if (Rect area = one->area(); foot.x >= area.min.x && foot.x <= area.max.x)
+            if (float up = area.max.y - foot.y; up > 0 && up < hidden) found = std::max(found.value_or(-1e9f), area.max.y);
+    return found;
+}
+
 std::optional<float> Ground::lowest(float x) {
     std::optional<float> found;
     for (Ground* one : grounds())

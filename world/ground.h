@@ -22,6 +22,8 @@ public:
     static Ref<Ground> at(Vec2 place);
     /// The nearest place to stand on.
     static Vec2 nearest(Vec2 place);
+    /// The upper edge of a floor that a foot is a little below: the hand that carries somebody hides his feet.
+    static std::optional<float> rightAbove(Vec2 foot);
     /// The lower edge of all ground there; none where there is none.
     static std::optional<float> lowest(float x);
     /// What is seen at the feet of whoever stands here; where there is none it is his shadow.

@@ -27,6 +27,8 @@ class Cover {
 public:
     explicit Cover(Ref<Sprite> sprite) : sprite(std::move(sprite)) {}
     bool isPaintedAt(Vec2 place);
+    /// What only stands before it can be taken away.
+    bool isPartOf(const Ref<Movable>& holder) const { return sprite->object().getAbove<Movable>() == holder; }
 
 private:
     Ref<Sprite> sprite;
@@ -90,6 +92,7 @@ Routine lookOut(Ref<Movable> thing) {
         sight = {mouth - foot, left - foot, right - foot, mix(mouth, mix(left, right, 0.5f), 1.5f) - foot};
     }
     auto before = paintedBefore(thing->object(), *whole);
+    std::erase_if(before, [&](auto& one) { return !one.isPartOf(holder); });
     auto isHidden = [&](float size, float up) {
         return std::ranges::any_of(before, [&](auto& one) {
             return std::ranges::any_of(sight, [&](Vec2 place) { return one.isPaintedAt(foot + place * size + Vec2{0, up}); });

@@ -448,8 +448,12 @@ void Movable::drop(Vec2 finger) {
         if (!unwilling) unwilling = spot;
     }
     Vec2 speed = isThrown ? (way[1] - way[0]) * throwStrength : Vec2{};
-    // Let go above the street, it comes down right there.
-    if (Ground::at(position())) standsAt = position().y;
+    auto collider = get<Collider>();
+    Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};
+    if (Ground::at(position()))  // let go above the street, it comes down right there
+        standsAt = position().y;
+    else if (auto floor = Ground::rightAbove(foot); floor && *floor < middle().y && missed == Missed::falls)
+        setPosition(position() + Vec2{0, *floor - foot.y + 0.01f});
     letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
     if (unwilling) unwilling->refused(*this);
 }
@@ -460,8 +464,8 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
     auto add = [&](const Object& at, bool isWhole) {
         std::vector<Ref<Spot>> here;
         collectSpots(at, isWhole, here);
-        // Of several seats a free one comes first, then the nearest one.
-        if (!isWhole)
+        // Of several seats a free one comes first, then the nearest one. Mouth and hand of somebody have their own order.
+        if (!isWhole || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
             std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
                 auto rank = [&](auto& one) {
                     return std::pair(static_cast<int>(one->content().size()) >= one->room, distance(one->position(), finger));
@@ -521,7 +525,10 @@ Routine Movable::fall(Vec2 speed) {
             setPosition(landing.place);
             if (get<Creature>() && hidesSomebody(*this)) {  // and hops on: all are seen who come out at the same place
                 standsAt = landing.place.y;
-                speed = {World::openSide(landing.place) * randomFloat(2, 4), 2.5f};
+                constexpr float farthest = 1.9f;
+                float side = World::openSide(landing.place);
+                if (!Ground::at(landing.place + Vec2{side * farthest, 0})) side = -side;  // or off the roof
+                speed = {side * randomFloat(2, 4), 2.5f};
                 co_await nextFrame();
                 continue;
             }

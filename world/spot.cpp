@@ -118,7 +118,10 @@ void Top::refused(Movable& thing) {
     if (auto below = bottom(); below && below->height() + thing.height() > highest) pushOut(thing);
 }
 
-bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
+bool Top::isLast(const Movable& thing) const {
+    auto world = World::instance.get();
+    return thing.get<Food>() || (world && world->pilesLast);
+}
 
 Hand::Hand() {
     takes = "Handheld";

@@ -11,7 +11,7 @@
 class World : public Manager, public Kept {
 public:
     MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo,
-            takesEachFinger)
+            takesEachFinger, pilesLast)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
@@ -22,6 +22,7 @@ public:
     int mostMade = 80;             ///< toys and food made in play that it keeps, the newest of them; 0 for all
     std::string leadsBackTo;       ///< the menu that its back button opens
     bool takesEachFinger = false;  ///< brothers and sisters carry things at once
+    bool pilesLast = false;        ///< things come to stand on each other only where no furniture takes them
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }

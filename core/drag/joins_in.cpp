@@ -37,6 +37,13 @@ void JoinsIn::goHome() {
     hop(home, sizeAtHome, "idle");
 }
 
+bool JoinsIn::movesHome(Vec2 by, float growth) {
+    if (!isAway) return false;
+    home += by;
+    sizeAtHome *= growth;
+    return true;
+}
+
 void JoinsIn::hop(Vec2 to, float scale, const std::string& then) {
     constexpr float stride = 3, perHop = 0.35f;
     auto above = object().parent();

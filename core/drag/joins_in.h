@@ -13,6 +13,8 @@ public:
 
     void join();
     void goHome();
+    /// False if it is at home itself.
+    bool movesHome(Vec2 by, float growth);
     std::string mistakeInScene() const override;
 
     /// All that are shown, one shortly after the other.

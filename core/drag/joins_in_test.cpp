@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/drag/onlooker.h"
+#include "core/scene_components/screen.h"
 #include "engine/animator.h"
 #include "engine/play.h"
 
@@ -30,6 +31,23 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     isAt({1, 2}, 1.5f);
     JoinsIn::sendHome();
     isAt(home, 1);
+}
+
+TEST(JoinsIn, OnlyTheirHomeLiesElsewhereWhenAPhoneIsFolded) {
+    Play game("DressSort");
+    auto guest = game.first<JoinsIn>();
+    Vec2 home = guest->position();
+    JoinsIn::call();
+    game.wait(2);
+    setScreenWidth(2400);
+    game.wait(0.1f);
+    EXPECT_NEAR(distance(guest->position(), guest->place), 0, 1e-3);
+    JoinsIn::sendHome();
+    game.wait(2);
+    EXPECT_NEAR(distance(guest->position(), guest->get<OnWideScreen>()->place), 0, 1e-3);
+    setScreenWidth(1440);
+    game.wait(0.1f);
+    EXPECT_NEAR(distance(guest->position(), home), 0, 1e-3);
 }
 
 TEST(JoinsIn, ATapStopsNobodyWhoComesOrDances) {

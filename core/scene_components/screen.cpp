@@ -1,6 +1,7 @@
 #include "core/scene_components/screen.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/packs/game_packs.h"
 #include "core/packs/pack_cover.h"
 #include "core/packs/reward_packs.h"
@@ -34,6 +35,7 @@ void OnWideScreen::follow() {
         shift = place - firstPlace;
         growth = size / firstSize;
     }
+    if (auto guest = get<JoinsIn>(); guest && guest->movesHome(now ? shift : shift * -1, now ? growth : 1 / growth)) return;
     auto carried = object().allBelow<Drag>();
     std::vector<Vec2> homes;
     for (auto& one : carried) homes.push_back(object().world().inverse()(one->homePlace));

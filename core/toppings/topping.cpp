@@ -4,6 +4,7 @@
 
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/collider.h"
 #include "engine/game.h"
 #include "engine/sprite.h"
@@ -44,6 +45,15 @@ Vec2 ToppingGround::freePlace(float pace) const {
         best = place;
     }
     return best;
+}
+
+void ToppingGround::removeHidden() {
+    auto pile = holder->allBelow<Topping>();
+    std::erase_if(pile, [](auto& one) {
+        auto collider = one->template get<Collider>();
+        return !one->isDropped || (collider && !collider->isOn());  // that one stays for good
+    });
+    for (auto& one : hiddenInPile(pile)) one->destroy();
 }
 
 Vec2 ToppingGround::nearestPlace(Vec2 place) const {
@@ -98,6 +108,7 @@ void Topping::stickTo(Ref<ToppingGround> ground) {
     shiftOrder(this, -heldInFront);
     punchScale(this, {0.2f, 0.2f}, 0.3f);
     Drag::onAccepted(this);
+    ground->removeHidden();
 }
 
 void Topping::flyTo(Ref<ToppingGround> ground) {

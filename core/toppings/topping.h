@@ -17,6 +17,8 @@ public:
     bool isCovered(Vec2 place) const;
     /// As far from its middle as it must be to lie a pace from all others.
     Vec2 freePlace(float pace) const;
+    /// Of many toppings, those that later ones have covered.
+    void removeHidden();
     /// Where something lies that was let go over its rim.
     virtual Vec2 nearestPlace(Vec2 place) const;
 };

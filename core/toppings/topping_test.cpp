@@ -47,6 +47,19 @@ protected:
 
 constexpr Vec2 panel{0, -4};
 
+TEST_F(Cake, StaysQuickSinceWhatNobodySeesInAHeapGoes) {
+    drag(panel, {-1.5f, 0});
+    Ref<Topping> besideTheHeap = toppings()[0], latest;
+    for (int i = 0; i < 70; i++) {
+        drag(panel, {1, 0.5f}, 0.1f);
+        latest = toppings().back();
+    }
+    TestApp::wait(0.1f);
+    EXPECT_EQ(toppings().size(), 60u);
+    EXPECT_TRUE(besideTheHeap);
+    EXPECT_TRUE(latest);
+}
+
 TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     drag(panel, {1, 0.5f});
     ASSERT_EQ(toppings().size(), 1u);

@@ -11,8 +11,8 @@ namespace {
 constexpr float farthest = 3;      ///< from here on, right of the middle, the hero waits for the stones to drift on
 constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
 constexpr float atTheEdge = 1.2f;  ///< so close to the other edge, and still whole, the hero is lost
-constexpr float driftBack = 6;
-constexpr float height = 14;  ///< out of view, above
+constexpr float driftBack = 4.8f;  ///< then the next stone is in reach on every screen
+constexpr float height = 14;       ///< out of view, above
 }  // namespace
 
 // ---- Stones
@@ -119,7 +119,11 @@ void StoneRun::tap() {
     });
 }
 
-void StoneRun::hop() { heroAnim->play("jump"); }
+/// A tap too early. The hand comes soon all the same when the stone is there.
+void StoneRun::hop() {
+    heroAnim->play("jump");
+    after(0.3f, [this] { help->hurry(); });
+}
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     canJump = false;
@@ -189,4 +193,5 @@ Routine StoneRun::comeBack() {
     }
     shadow->show();
     canJump = true;
+    help->hurry();
 }

@@ -26,6 +26,7 @@ inline void runToTheFarSide(Play& game, int losses) {
         game.waitFor([&] { return run.canJump; }, 10);
         EXPECT_TRUE(run.isStill) << "the stones wait for the next tap";
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
+        game.waitFor([&] { return run.help->isShown(); }, 2);
     }
     game.waitFor([&] { return run.isStill; }, 20);
     EXPECT_TRUE(mainCamera()->view().holds(run.landing->position()));

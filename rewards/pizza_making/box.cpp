@@ -1,6 +1,7 @@
 #include "rewards/pizza_making/box.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/touch.h"
 #include "rewards/pizza_making/pizza_making.h"
 
@@ -232,6 +233,9 @@ void PizzaMakingGame::stickAt(Vec2 pos) {
     auto sticker = copyAt(stickerTemplate, Rect{lid.min + half, lid.max - half}.nearest(pos), pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), chosenSticker, length);
     punchScale(sticker, {0.2f, 0.2f}, 0.3f);
+    std::erase_if(stickersOnBox, [](auto& one) { return !one; });
+    stickersOnBox.push_back(sticker->getBelow<Sprite>());
+    for (auto& hidden : hiddenInPile(stickersOnBox)) hidden->object().parent()->destroy();
     play(putSound, {.overlaps = true});
     boxDone->show();
     ask(boxDone);

@@ -158,6 +158,7 @@ private:
     /// The same for a hand: a tool that lies where it works is led to and fro.
     HelpingHand::Move shownMove();
     BareSpot across;
+    std::vector<Ref<Sprite>> stickersOnBox;
     bool hasNewTopping = false;
 };
 

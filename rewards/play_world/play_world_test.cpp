@@ -182,6 +182,31 @@ TEST_F(DollsHouse, AChairHoldsEverybody) {
     EXPECT_EQ(chair->get<Movable>()->load().size(), 3u);
 }
 
+TEST_F(DollsHouse, FriendsSitInBothHalvesOfTheSofa) {
+    auto sofa = thing("LivingRoom", "Sofa");
+    look({sofa->position().x + 2, 0});
+    game.wait(0.1f);
+    for (auto [who, aside] : {std::pair("ChairLeft/Seat/Mia", 1.f), {"ChairMiddle/Seat/Ben", -1.f}}) {
+        auto guest = thing("LivingRoom", who)->get<Movable>();
+        game.drag(guest, sofa->position() + Vec2{aside, 2.3f});
+        EXPECT_NEAR(guest->position().x, sofa->position().x + aside, 0.3f) << who;
+    }
+}
+
+TEST_F(DollsHouse, FurnitureTakesWhatComesBeforeWhatStandsOnIt) {
+    auto table = thing("LivingRoom", "Table/Top")->get<Spot>();
+    auto present = thing("LivingRoom", "Present")->get<Movable>(),
+         ben = thing("LivingRoom", "ChairMiddle/Seat/Ben")->get<Movable>();
+    auto chair = ben->spot();
+    lookAt(thing("LivingRoom", "Table"));
+    game.drag(present, table->position() + Vec2{1, 0.6f});
+    EXPECT_EQ(present->spot(), table) << "not on the cupcake";
+    for (float up : {0.7f, -0.5f}) {
+        game.drag(ben, ben->middle() + Vec2{0, up});
+        EXPECT_EQ(ben->spot(), chair) << "not on the cake, " << up;
+    }
+}
+
 TEST_F(DollsHouse, APresentOnTheEmptyChairIsNoGuest) {
     thing("LivingRoom", "Present")->get<Movable>()->putInto(*thing("LivingRoom", "EmptyChair/Seat")->get<Spot>());
     game.wait(1);

@@ -21,7 +21,7 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
         ASSERT_LT(pushes, 5);
         EXPECT_FALSE(wheel.isLocked);
         Vec2 middle = wheel.position();
-        game.drag(middle, middle - Vec2{2.2f, 0});
+        pushes == 0 ? game.drag(middle, middle - Vec2{2.2f, 0}) : game.tap(middle + Vec2{2, 0});
         game.waitFor([&] { return !wheel.isMoving(); }, 3);
     }
     EXPECT_TRUE(wheel.isLocked);

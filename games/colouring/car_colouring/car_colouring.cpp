@@ -1,5 +1,6 @@
 #include "games/colouring/car_colouring/car_colouring.h"
 
+#include "core/drag/onlooker.h"
 #include "core/hint_hand/standstill.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -145,6 +146,8 @@ void CarColouringGame::letWork(Work what) {
     work = what;
     letPaint(what == painting);
     for (auto& one : findAll<StickerOnCar>()) one->get<Collider>()->setOn(what == sticking);
+    for (auto& rider : findAll<Onlooker>())
+        rider->get<Collider>()->setOn(what != nothing);  // on the way they would hold the road
     stickerRow->setShown(what == sticking);
     stickerTool->setShown(what == sticking);
     if (what == sticking) box->putAway();

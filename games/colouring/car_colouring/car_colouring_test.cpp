@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/figure.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 
@@ -41,6 +42,20 @@ protected:
 
     Play game{"CarColouring"};
 };
+
+TEST_F(CarColouring, WhoSitsInTheCarLaughsWhenTappedAndIsNotInTheWayOfTheRoad) {
+    choose(1);
+    game.wait(0.6f);
+    auto driver = yard().car->driver;
+    auto face = [&] { return driver->get<Figure>()->faceArea().middle(); };
+    game.tap(face());
+    EXPECT_EQ(driver->state(), "drive_giggle");
+    driveOff();
+    game.press(face());
+    game.moveTo(yard().car->position() + Vec2{2, 0});
+    EXPECT_GT(yard().car->get<DrawnRoad>()->path.size(), 1u);
+    game.lift();
+}
 
 TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);

@@ -6,6 +6,8 @@
 #include "core/pictures/gallery.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
+#include "engine/animator.h"
 #include "engine/interface/button.h"
 #include "engine/while.h"
 
@@ -90,6 +92,7 @@ void ColouringPad::selectSticker(int id) {
     putOnTop(*one);
     motion::punchScale(one, {0.3f, 0.3f}, 0.3f);
     putDown(*one);
+    for (auto& hidden : hiddenInPile(stickersOnPage())) hidden->destroy();
 }
 
 /// Around the middle, where the drawing has its face; once there is no room left, where the others are farthest.
@@ -113,6 +116,16 @@ Vec2 ColouringPad::freePlace() const {
 void ColouringPad::putOnTop(PageSticker& one) {
     one.get<Sprite>()->order = stickerLayer++;
     one.object().setDepth(static_cast<float>(stickerLayer) * -0.001f);
+    letTopmostSwing();
+}
+
+/// Below them the others keep still, or the pad would draw a full page anew in each frame.
+void ColouringPad::letTopmostSwing() {
+    constexpr size_t swinging = 20;
+    auto all = stickersOnPage();
+    if (all.size() <= swinging) return;
+    std::ranges::sort(all, std::greater(), [](auto& sticker) { return sticker->template get<Sprite>()->order; });
+    for (size_t i = 0; i < all.size(); i++) all[i]->get<Animator>()->setOn(i < swinging);
 }
 
 /// Under the tools or a page's arrow nobody would find it again.

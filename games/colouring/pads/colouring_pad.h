@@ -55,6 +55,7 @@ protected:
 private:
     Routine turnPage(ColouringPage to, bool isBack);
     Vec2 freePlace() const;
+    void letTopmostSwing();
 
     bool isOpen = false, isTurning = false, isCovered = false;
     Call pendingPaint;

@@ -5,6 +5,7 @@
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/files.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
@@ -94,6 +95,7 @@ void PhotoPanel::addSticker(int index) {
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
     punchScale(made, {0.4f, 0.4f}, 0.4f);
     play(sticking, {.overlaps = true});
+    for (auto& hidden : hiddenInPile(made->parent()->allBelow<Sticker>())) hidden->destroy();
 }
 
 /// It only says so once the file is there. Small children tap on as long as something answers: the same picture hangs there once.

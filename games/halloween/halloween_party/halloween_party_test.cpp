@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace halloween_party {
 
@@ -70,6 +71,8 @@ TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
         EXPECT_EQ(wanted[1]->index, set + 1);
     }
 }
+
+TEST_F(HalloweenParty, EveryChildTellsTheColoursApart) { EXPECT_GT(leastDifference(party.colours), 25); }
 
 TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
     auto thing = nextSet()[1];

@@ -217,7 +217,7 @@ void WashingMachineGame::wearWashed() {
             {.picture = {}, .layer = layer, .colour = machineColours[which], .motif = {}});
     };
     constexpr int most = 2;
-    int other = machineColours[most] == colour("sea") ? 0 : most;  // his mane is blue
+    int other = machineColours[most] == colour("royal") ? 0 : most;  // his mane is blue
     std::swap(machineColours[other], machineColours[most]);
     wear("Shirt", "shirt", 0);
     wear("Trousers", "trousers", 1);

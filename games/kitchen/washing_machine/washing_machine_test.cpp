@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/palette.h"
 #include "engine/play.h"
 
 namespace washing_machine {
@@ -42,6 +43,8 @@ TEST(WashingMachine, PlaysToItsReward) {
     EXPECT_EQ(laundry.washed.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);
     EXPECT_TRUE(laundry.washed.empty()) << "all that was washed is in the baskets";
+    game.waitFor([&] { return laundry.cap->object().isShown(); }, 2);
+    EXPECT_NE(laundry.cap->colour, colour("royal")) << "on a blue mane nobody sees it";
     game.waitFor("MiniGame", 6);
 }
 

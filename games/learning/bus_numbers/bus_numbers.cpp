@@ -14,7 +14,7 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
-constexpr float hop = 1.2f;         // out of a bush: none comes behind the back button
+constexpr float hop = 0.75f;        // out of a bush: none comes up to the back button
 constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
 constexpr float leftExit = 5, rightExit = 30;
 constexpr float closeBy = 0.8f;      // the view while the bus comes: so its passengers are large

@@ -56,6 +56,11 @@ TEST(UfoMatch, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(UfoMatch, EveryChildTellsTheColoursApart) {
+    Play game("UfoMatch");
+    EXPECT_GT(leastDifference(game.first<UfoMatchGame>()->colours), 25);
+}
+
 TEST(UfoMatch, AnyChildCanPlayIt) { childPlays("UfoMatch", 600); }
 
 }  // namespace ufo_match

@@ -63,15 +63,20 @@ void Hollow::dropComplete() {
     auto placed = object().child(0)->get<Sprite>();
     placed->picture = rock->picture;
     placed->colour = rock->colour;
-    auto joy = placed->object().child(0);
-    joy->show();
-    joy->child(0)->get<Animator>()->play("hop");
+    placed->object().child(0)->show();
+    laugh()->play("hop");
     SpaceRocksGame::instance->pilotActs("happy");
 
     Vec2 size = placed->object().localScale();
     scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
         scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksGame::instance->rockPlaced(); });
     });
+}
+
+void Hollow::pressed() {
+    if (ownItem->object().isShown()) return;
+    laugh()->play("positive");
+    play(AudioClip("giggle"), {.overlaps = true});
 }
 
 // ---- Stops

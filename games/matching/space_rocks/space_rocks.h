@@ -29,6 +29,11 @@ public:
     COMPONENT(Hollow, Component, ownItem)
     Ref<Rock> ownItem;
     void dropComplete();
+    /// Whole again, its planet laughs when it is tapped.
+    void pressed() override;
+
+private:
+    Ref<Animator> laugh() const { return object().child(0)->child("Joy/Face")->get<Animator>(); }
 };
 
 /// Where the ship stops: some planets, and the rocks that fell out of them, in the same order.

@@ -212,15 +212,23 @@ Routine Spaceship::takeOff() {
 
 void Voyage::started() {
     play(game().helloSound);
+    onNewShape.listen(this, [this] {
+        if (!isSideways || isGoingHome) return;
+        motion::stopAll(builder);
+        move(builder, {besideShip(), builder->position().y}, 0.5f);
+    });
     run(travelTo(0));
 }
+
+/// Where the builder stands on this screen, if the journey goes sideways.
+float Voyage::besideShip() { return isLongScreen() ? -6 : -5.21f; }
 
 /// There the ship rattles and falls apart.
 Routine Voyage::travelTo(int stop) {
     auto ship = ships.at(stop);
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = builder->position();
-    move(builder, isSideways ? Vec2{isLongScreen() ? -6 : -5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
+    move(builder, isSideways ? Vec2{besideShip(), place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
     co_await moveBy(way, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stop == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut);
     play(game().rattleSound, {.overlaps = true});
     tray->show();
@@ -242,6 +250,7 @@ Routine Voyage::travelTo(int stop) {
 
 void Voyage::flyHome() {
     constexpr float far = 14, between = -4.1f;
+    isGoingHome = true;
     bool isWide = isLongScreen();
     float size = isWide ? 1.2f : isSideways ? 0.88f : 1;
     std::vector<Vec2> places{{-3.6f, 0.8f}, {3.6f, 0.8f}};

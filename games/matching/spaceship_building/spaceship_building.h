@@ -109,6 +109,10 @@ public:
     Routine travelTo(int stop);
     /// The builder flies on, past both ships.
     void flyHome();
+
+private:
+    static float besideShip();
+    bool isGoingHome = false;
 };
 
 class SpaceshipBuildingGame : public MiniGameManager {

@@ -1,5 +1,6 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
+#include "core/back/back_button.h"
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -202,6 +203,11 @@ Routine Submarine::bubbleSpawn() {
 void BubbleTap::started() {
     scaleTo(this, 1, 0.5f);
     move(this, {randomFloat(-10, -5), 6}, randomFloat(5, Sea::instance->bubbleSpeedMax)).then([this] { end(); });
+}
+
+void BubbleTap::frame() {
+    constexpr float near = 1.7f;
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) pressed();
 }
 
 void BubbleTap::pressed() {

@@ -63,11 +63,13 @@ private:
     int holder = -1;  ///< the finger that it follows
 };
 
-/// A bubble of the submarine. It rises, or bursts under the finger.
+/// A bubble of the submarine. It rises, or bursts under the finger; and at the back button, where a finger that hunts it would
+/// leave the game.
 class BubbleTap : public Component {
 public:
     COMPONENT(BubbleTap, Component)
     void started() override;
+    void frame() override;
     void pressed() override;
 
 private:

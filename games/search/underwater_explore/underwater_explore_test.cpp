@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
 #include "engine/play.h"
 
 namespace underwater_explore {
@@ -71,6 +72,15 @@ TEST(UnderwaterExplore, BurstBubblesMakeRoomForNewOnes) {
     game.wait(2);
     EXPECT_EQ(sea.bubbleCount, 1);
     EXPECT_TRUE(game.first<BubbleTap>());
+}
+
+TEST(UnderwaterExplore, NoBubbleLeadsAFingerToTheWayBack) {
+    Play game("UnderwaterExplore");
+    auto wayBack = game.first<DoubleTapToBack>()->get<Collider>();
+    for (int moment = 0; moment < 100; moment++) {
+        game.wait(0.5f);
+        for (auto& bubble : game.all<BubbleTap>()) ASSERT_FALSE(wayBack->holds(bubble->position()));
+    }
 }
 
 TEST(UnderwaterExplore, AnyChildCanPlayIt) { childPlays("UnderwaterExplore", 600); }

@@ -4,6 +4,7 @@
 #include "core/cars/tray.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "games/vehicles/car_decoration/painting.h"
@@ -102,6 +103,7 @@ void StickerStation::selectSticker(int id) {
     if (!staysAt(place)) return sticker->get<MovableSticker>()->fallOff();
     punchScale(sticker, {0.4f, 0.4f}, 0.4f);
     copyAt(objectTemplate("core/effects/right_move"), place);
+    for (auto& hidden : hiddenInPile(car->stickerParent->allBelow<CarSticker>())) hidden->destroy();
     enjoy();
 }
 

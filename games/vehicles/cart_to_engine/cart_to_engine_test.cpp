@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "engine/test_sight.h"
 
 namespace cart_to_engine {
 
@@ -65,6 +66,11 @@ TEST_F(CartToEngine, ACartThatLooksDifferentRollsBack) {
     waitForCarts();
     goesHome(matching()[0], place(0));
     EXPECT_EQ(station.dropCount, 1) << "that place has its cart";
+}
+
+TEST_F(CartToEngine, EveryChildSeesThePatterns) {
+    for (size_t i = 0; i < station.bodyColours.size(); i++)
+        EXPECT_GT(leastDifference({station.bodyColours[i], station.trimColours.at(i)}), 25) << i;
 }
 
 TEST_F(CartToEngine, DrummingFingersLeaveTheCartsOnTheTrack) {

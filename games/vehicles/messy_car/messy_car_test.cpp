@@ -4,6 +4,7 @@
 
 #include "core/drag/joins_in.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace messy_car {
@@ -108,6 +109,15 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     game.tap(play.nextButton);
     game.wait(0.3f);
     EXPECT_GT(std::abs(wheelDirt->turn() - turn), 30) << "it turns with the wheel";
+}
+
+TEST(MessyCar, EveryDriverCanBeHitAllOverTheFace) {
+    Child child;
+    for (auto& car : child.game.all<Car>()) {
+        Rect eyesToMouth = car->driver->get<Figure>()->faceArea();
+        for (Vec2 spot : {eyesToMouth.min, eyesToMouth.max})
+            EXPECT_TRUE(car->face->get<Collider>()->holds(spot)) << car->name() << " at " << spot.x << ", " << spot.y;
+    }
 }
 
 TEST(MessyCar, NothingPilesUpWhoeverCannotGetEnoughOfIt) {

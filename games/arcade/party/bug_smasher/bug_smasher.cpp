@@ -116,18 +116,22 @@ void BugSmasherParty::lay(int side) {
     }
 }
 
-/// Out of the hedge, into it, or across from the upper to the lower edge or back.
+/// Out of the hedge, into it, or across from the upper to the lower edge or back; never below the back button, which a finger
+/// that hunts them would hit.
 void BugSmasherParty::sendBug(int side) {
     float outwards = side == 0 ? -1 : 1, hedge = 0.2f, width = partyField(side).size().x, edge = width + 1;
+    float besideButton = width - 2.8f;
     Vec2 start, target;
     int way = randomInt(0, 4);
     if (way < 2) {
-        start = {outwards * (way == 0 ? edge : hedge), randomFloat(-3, 2.8f)};
+        start = {outwards * (way == 0 ? edge : hedge), randomFloat(-3, 2)};
         target = {outwards * (way == 0 ? hedge : edge), randomFloat(-2.5f, 2.5f)};
+    } else if (way == 2) {
+        start = {outwards * randomFloat(1.4f, width - 1.1f), -6};
+        target = {outwards * randomFloat(2.4f, besideButton), 6};
     } else {
-        float upwards = way == 2 ? 1 : -1;
-        start = {outwards * randomFloat(1.4f, width - 1.1f), upwards * -6};
-        target = {outwards * randomFloat(2.4f, width - 2.2f), upwards * 6};
+        start = {outwards * randomFloat(1.4f, besideButton), 6};
+        target = {outwards * randomFloat(2.4f, width - 2.2f), -6};
     }
     auto bug = copyAt(randomOf(bugs), start, allBugs)->get<Bug>();
     shiftOrder(bug, orderCounter);

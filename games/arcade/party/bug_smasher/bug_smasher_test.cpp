@@ -1,5 +1,6 @@
 #include "games/arcade/party/bug_smasher/bug_smasher.h"
 
+#include "core/back/back_button.h"
 #include "engine/camera.h"
 #include "games/arcade/party/party_test.h"
 
@@ -55,6 +56,19 @@ TEST(BugSmasher, TheSandalsReachTheFarCorners) {
         play.wait(0.1f);
         EXPECT_LT(distance(sandals[0]->object().position(), outerCorner()), 0.1f);
         EXPECT_LT(distance(sandals[1]->object().position(), outerCorner() * Vec2{-1, 1}), 0.1f);
+    }
+}
+
+TEST(BugSmasher, NoBugLeadsAFingerToTheWayBack) {
+    for (float width : partyScreens) {
+        Play play("BugSmasher_TwoPlayers");
+        setScreenWidth(width);
+        beginParty(play, false);
+        auto wayBack = play.first<DoubleTapToBack>()->get<Collider>();
+        for (int moment = 0; moment < 200; moment++) {
+            play.wait(0.5f);
+            for (auto& bug : play.all<Bug>()) ASSERT_FALSE(wayBack->holds(bug->position()));
+        }
     }
 }
 
