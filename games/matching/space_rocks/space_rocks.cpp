@@ -75,7 +75,7 @@ void Hollow::dropComplete() {
 
 void Hollow::pressed() {
     if (ownItem->object().isShown()) return;
-    laugh()->play("positive");
+    laugh()->play("hop");
     play(AudioClip("giggle"), {.overlaps = true});
 }
 
