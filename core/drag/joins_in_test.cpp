@@ -35,6 +35,8 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
 
 TEST(JoinsIn, OnlyTheirHomeLiesElsewhereWhenAPhoneIsFolded) {
     Play game("DressSort");
+    setScreenWidth(1440);
+    game.wait(0.1f);
     auto guest = game.first<JoinsIn>();
     Vec2 home = guest->position();
     JoinsIn::call();
