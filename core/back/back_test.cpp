@@ -4,6 +4,10 @@
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
 #include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+#include "engine/window.h"
 
 namespace {
 
@@ -102,4 +106,23 @@ TEST_F(Back, AGameLeadsBackToTheMenuItWasOpenedIn) {
         GameManager::instance->selectedSubmenuName = last;
         EXPECT_EQ(menuOfGame(), menu);
     }
+}
+
+/// A finger that hunts what moves would hit the button instead, and leave the game.
+TEST(BackButtons, NothingToTapPassesBelowThem) {
+    for (std::string scene : {"MouseTrap", "BugTap"})
+        for (float width : {1440.f, 2400.f}) {
+            Play game(scene, [&] { setScreenWidth(width); });
+            auto wayBack = game.first<DoubleTapToBack>()->get<Collider>();
+            for (int moment = 0; moment < 300; moment++) {
+                game.wait(0.3f);
+                if (moment % 10 == 0) game.tap(Vec2{0, -4.7f});  // on goes the street
+                if (!wayBack) break;                             // the game is over
+                for (auto& thing : game.all<Collider>()) {
+                    Vec2 middle = thing->bounds().middle();
+                    if (thing == wayBack || !thing->isWorking() || !wayBack->holds(middle)) continue;
+                    FAIL() << thing->object().path() << " on a screen " << width << " wide";
+                }
+            }
+        }
 }

@@ -15,11 +15,12 @@ void PassingStars::end() {
     for (auto& star : findAll<PassingStar>()) star->leave();
 }
 
-/// They belong to the camera, which may travel itself.
+/// They belong to the camera, which may travel itself. None passes below the back button, which a finger that hunts them would
+/// hit.
 Routine PassingStars::send() {
     while (isSending) {
         Vec2 half = mainCamera()->view().size() / 2;
-        Vec2 from = comeFromRight ? Vec2{half.x + 1, randomFloat(-2, 3.5f)} : Vec2{randomFloat(-3.6f, 2.2f), half.y + 1};
+        Vec2 from = comeFromRight ? Vec2{half.x + 1, randomFloat(-2, 2.2f)} : Vec2{randomFloat(-3.6f, 2.2f), half.y + 1};
         auto star = copyAt(objectTemplate("core/effects/passing_star"), mainCamera()->position() + from, mainCamera());
         star->get<PassingStar>()->sender = this;
         star->get<PassingStar>()->pass(comeFromRight ? Vec2{-2 * from.x, 0} : Vec2{0, -2 * from.y});

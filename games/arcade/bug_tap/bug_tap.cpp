@@ -86,11 +86,14 @@ Routine BugTapGame::sendBugs() {
     }
 }
 
-/// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
+/// Each corner sends its bugs to the opposite edge, more often than not to the far half of it; never below the back button, which
+/// a finger that hunts them would hit.
 void BugTapGame::sendBug(float ahead, int corner) {
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
     Vec2 start = corners.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
-    Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);
+    constexpr int besideButton = -190;
+    int farthestLeft = !fromAbove ? besideButton : fromLeft ? -300 : -600;
+    Vec2 exit(randomInt(farthestLeft, fromLeft ? 600 : 300), fromAbove ? -400 : 400);
 
     auto bug = copyAt(randomOf(bugs), start, allBugs)->get<PaintBug>();
     bug->object().setLocalScale(randomFloat(0.8f, 1.25f));

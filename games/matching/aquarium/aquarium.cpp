@@ -157,12 +157,12 @@ void AquariumGame::leaveTank() {
     beginRound();
 }
 
-/// The fish of each tank swim on in the sea behind the glass.
+/// The fish of each tank swim on in the sea behind the glass, beside the back button: whoever taps them there would leave.
 void AquariumGame::showBehindGlass() {
-    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.5f, aside = 2.2f;
+    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.5f, aside = 2.2f, button = 2.8f;
     float half = mainCamera()->view().size().x / 2;
     for (int i = 0; i < fishCount; i++) {
-        Vec2 place{randomFloat(-half, half - aside), randomFloat(lowest, highest)};
+        Vec2 place{randomFloat(button - half, half - aside), randomFloat(lowest, highest)};
         auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {

@@ -1,5 +1,6 @@
 #include "games/mazes/tile_maze/tiles.h"
 
+#include "core/back/back_button.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "games/mazes/tile_maze/maze_game.h"
@@ -88,6 +89,12 @@ void MazeBubble::created() {
     scaleTo(this, randomFloat(0.5f, 1), 1.5f);
     Vec2 up{static_cast<float>(randomInt(-3, 3)), 10};
     moveBy(this, up, static_cast<float>(randomInt(12, 20))).ease(Ease::linear).then([this] { burst(); });
+}
+
+/// At the back button, where a finger that hunts it would leave the game.
+void MazeBubble::frame() {
+    constexpr float near = 1.7f;
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) pressed();
 }
 
 void MazeBubble::pressed() {

@@ -87,6 +87,7 @@ public:
     Ref<Object> burstEffect;
     AudioClip burstSound;
     void created() override;
+    void frame() override;
     void pressed() override;
 
 private:
