@@ -70,6 +70,10 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
     takeOver(isNew || isOther, blend);
     bends[0][movingX] += 100 * ahead;
 
+    if (!joints.empty() && !life.isTickled() && isTouched()) {
+        life.tickle();
+        onTickled(&object());
+    }
     Face nextFace = motion.faceAt(time);
     life.add(puppet().skeleton(), bends, nextFace, target(), motion.isRest(), isTalking && isTalking());
     puppet().proportions().place(bends, joints);
@@ -83,6 +87,15 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
         if (isLimbDue) arrangement = nextArrangement;
         showParts();
     }
+}
+
+bool Figure::isTouched() const {
+    return std::ranges::any_of(fingers(), [&](auto& finger) {
+        if (!finger.isNew || isWorldLocked() || !isSeen()) return false;
+        Rect face = faceArea();
+        Vec2 at = finger.position(), round = face.size() / 2;
+        return Rect{face.min - round, face.max + round}.holds(at) && !touchableAt(at) && !isPointerOverInterface();
+    });
 }
 
 void Figure::showParts() {

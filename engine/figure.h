@@ -70,6 +70,9 @@ public:
     /// From the space of that point to its object's.
     const Affine& pointSpace(std::string_view name) const;
 
+    /// A finger has come down on somebody's face that nobody else wants. He laughs, whatever he does.
+    static inline Event<Ref<Object>> onTickled;
+
     /// From eye to eye and down to the mouth, as it lies in the world.
     Rect faceArea() const;
 
@@ -93,6 +96,7 @@ private:
     void dress();
     bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn && looks[part.joint].isWorn; }
     void takeOver(bool isNew, float blend);
+    bool isTouched() const;
     std::optional<Vec2> target() const;
 
     const Puppet* shown = nullptr;  ///< what all below belongs to

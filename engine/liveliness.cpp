@@ -9,6 +9,7 @@ namespace {
 constexpr float circle = 6.283185307f;
 /// Frames in which new eyes or a new mouth open.
 constexpr int opening = 4;
+constexpr int longestLaugh = 33;
 
 uint32_t figures = 0;
 
@@ -55,6 +56,7 @@ void Liveliness::add(const Skeleton& skeleton, std::vector<Bend>& bends, Face& f
     bool sees = face.eyes == "open" || face.eyes == "wide";
     breathe(bends, face.eyes == "closed", isAtRest);
     look(bends, sees ? target : std::nullopt, isAtRest && sees);
+    if (tickled > 0) laugh(bends, face);
     showFace(bends, face, isTalking);
 }
 
@@ -100,6 +102,18 @@ void Liveliness::look(std::vector<Bend>& bends, std::optional<Vec2> target, bool
         bends[pupil][movingX] += gazeX.at * 4.5f * interest;
         bends[pupil][movingY] -= gazeY.at * 5 * interest;
     }
+}
+
+void Liveliness::tickle() { tickled = longestLaugh; }
+
+/// Who sleeps or cries is only shaken a little.
+void Liveliness::laugh(std::vector<Bend>& bends, Face& face) {
+    float left = static_cast<float>(tickled--) / longestLaugh, shake = std::sin(left * circle * 2.5f) * left;
+    bends[chest][length] *= 1 + shake * 0.06f;
+    bends[head][turning] += shake * 7;
+    if (face.eyes != "open" && face.eyes != "wide") return;
+    face.eyes = "happy";
+    face.mouth = "open";
 }
 
 void Liveliness::showFace(std::vector<Bend>& bends, Face& face, bool isTalking) {

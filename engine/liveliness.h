@@ -12,6 +12,9 @@ public:
     /// One frame. `target` is what it looks at, seen from its head; when it has none and is at rest, it looks where it likes.
     void add(const Skeleton& skeleton, std::vector<Bend>& bends, Face& face, std::optional<Vec2> target, bool isAtRest,
              bool isTalking);
+    /// It laughs for a moment, whatever it does.
+    void tickle();
+    bool isTickled() const { return tickled > 0; }
     /// Tells where the joints have come to in the world, for what swings on them in the next frame.
     void follow(const Skeleton& skeleton, const std::vector<Affine>& joints, const Affine& world);
 
@@ -31,6 +34,7 @@ private:
     void find(const Skeleton& skeleton);
     void breathe(std::vector<Bend>& bends, bool isAsleep, bool isAtRest);
     void look(std::vector<Bend>& bends, std::optional<Vec2> target, bool isAtRest);
+    void laugh(std::vector<Bend>& bends, Face& face);
     void showFace(std::vector<Bend>& bends, Face& face, bool isTalking);
     float random(float from, float to);
 
@@ -42,7 +46,7 @@ private:
     uint32_t seed;
     float breath, sway;  ///< in rounds
     int untilBlink, blinking = 0;
-    int untilGlance = 0;
+    int untilGlance = 0, tickled = 0;
     Vec2 glance;
     Soft facing, gazeX, gazeY;
     float interest = 0;  ///< how much its look follows what it looks at, and not the movement

@@ -1,0 +1,50 @@
+#include "engine/figure.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/game.h"
+#include "engine/interface/tappable.h"
+#include "engine/touch.h"
+
+namespace figure_test {
+
+class Lid : public Tappable {
+public:
+    COMPONENT(Lid, Tappable)
+    void tapped() override {}
+};
+
+TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto dara = createObject("Dara");
+    dara->add<Figure>()->become("dara");
+    dara->add<Animator>()->play("idle");
+    int laughs = 0;
+    Figure::onTickled.listen(mainCamera().get(), [&](Ref<Object>) { laughs++; });
+    auto wait = [](int frames) {
+        while (frames-- > 0) game::step();
+    };
+    auto laughsWhenTouched = [&] {
+        wait(60);
+        Vec2 face = dara->get<Figure>()->faceArea().middle();
+        input::fingerDown(0, mainCamera()->toScreen(face));
+        wait(5);
+        input::fingerUp(0);
+        wait(5);
+        return std::exchange(laughs, 0);
+    };
+    EXPECT_EQ(laughsWhenTouched(), 1);
+    auto lid = createObject("Lid");
+    lid->add<Box>()->size = Vec2{20, 20};
+    lid->add<Lid>();
+    EXPECT_EQ(laughsWhenTouched(), 0);
+    lid->hide();
+    EXPECT_EQ(laughsWhenTouched(), 1);
+    game::reset();
+}
+
+}  // namespace figure_test
