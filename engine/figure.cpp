@@ -91,10 +91,10 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
 
 bool Figure::isTouched() const {
     return std::ranges::any_of(fingers(), [&](auto& finger) {
-        if (!finger.isNew || isWorldLocked() || !isSeen()) return false;
+        if (!finger.isNew || !finger.isForNobody || !isSeen()) return false;
         Rect face = faceArea();
-        Vec2 at = finger.position(), round = face.size() / 2;
-        return Rect{face.min - round, face.max + round}.holds(at) && !touchableAt(at) && !isPointerOverInterface();
+        Vec2 round = face.size() / 2;
+        return Rect{face.min - round, face.max + round}.holds(finger.position());
     });
 }
 

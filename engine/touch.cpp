@@ -161,8 +161,11 @@ Ref<Object> takerAbove(const Object& object) {
     return nullptr;
 }
 
+bool isInterfaceUnder(const Finger& finger) { return !collidersAt(finger.position(), {.group = "UI"}).empty(); }
+
 void press(const Finger& finger) {
     auto touched = touchableAt(finger.position());
+    if (Finger* own = find(finger.id)) own->isForNobody = !touched && !isWorldLocked() && !isInterfaceUnder(finger);
     if (!touched) return;
     auto taker = takerAbove(*touched);
     Ref<Object> object = taker ? taker : touched;
@@ -294,8 +297,6 @@ void choosePointer() {
         pointerId = finger.id;
     }
 }
-
-bool isInterfaceUnder(const Finger& finger) { return !collidersAt(finger.position(), {.group = "UI"}).empty(); }
 
 void hover() {
     std::vector<Ref<Object>> now;

@@ -16,6 +16,7 @@ struct Finger {
     Vec2 position() const;    ///< in the world, as the main camera sees it
     /// It means a tap so far: small hands slide, but it was never `tapReach()` away from its start.
     bool hasStayed = true;
+    bool isForNobody = false;  ///< when it came down, nothing there wanted it
     /// The place on the screen for a list, a page or whatever the finger pushes along: that gives a little while it can still be
     /// a tap, and has soon caught up afterwards.
     Vec2 pushing() const;

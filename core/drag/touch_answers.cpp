@@ -7,7 +7,7 @@
 
 void TouchAnswers::created() {
     Drag::onHeld.listen(this, [this](Ref<Object>) { answer = takenUp; });
-    Figure::onTickled.listen(this, [this](Ref<Object>) { answer = tickled; });
+    Figure::onTickled.listen(this, [this](Ref<Object>) { playUnlessAnswered(tickled); });
     Button::onAnyTap.listen(this, [this] { answer = tapped; });
 }
 
