@@ -18,6 +18,7 @@ public:
 
 private:
     void hurryAway();
+    float speed = 0;  ///< the usual one
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -36,6 +37,8 @@ public:
 
 private:
     Routine send();
+    /// So long at the usual pace.
+    Waiting flight(float seconds) const;
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
@@ -79,7 +82,7 @@ class SpaceRow : public Component {
 public:
     COMPONENT(SpaceRow, Component)
     Ref<Object> last;
-    float distance = 0;
+    float distance = 0, speed = 0;
 
     void started() override;
     void frame() override;
@@ -104,8 +107,11 @@ public:
     Ref<Animator> flyer;
     bool isComplete = false;
     Event<> onComplete;
+    float pace = 1;    ///< of all that flies past
+    double flown = 0;  ///< seconds, of which a slow one counts less
 
     void started() override;
+    void frame() override;
     Routine finish();
 
 protected:
@@ -113,6 +119,9 @@ protected:
 
 private:
     Routine changeSkies();
+    /// How far ahead of the balloon comes what the next tap is about.
+    float ahead(const FlyingTreat& treat) const;
+    Ref<FlyingTreat> nextTreat() const;
 };
 
 }  // namespace space_adventure

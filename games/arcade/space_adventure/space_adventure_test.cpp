@@ -59,6 +59,23 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     EXPECT_NEAR(balloon.position().y, balloon.startPlace.y, 0.1f);
 }
 
+TEST_F(SpaceAdventure, ASlowChildCanStillDoWhatTheHandShows) {
+    struct Case {
+        const Picture& what;
+        int lane;
+        float bar;
+    };
+    for (auto& one : std::vector<Case>{
+             {wanted(), 1, 0.1f}, {unwanted(), 1, 0.1f}, {wanted(), 1, 0.2f}, {wanted(), 0, 0.3f}, {unwanted(), 0, 0.3f}}) {
+        sender.makeToy(sender.lanes[one.lane], one.what);
+        game.waitFor([&] { return manager.help->isShown(); }, 5);
+        game.wait(2.2f);
+        game.tap(Vec2{2, 0});
+        game.wait(4);
+        EXPECT_NEAR(balloon.progress, one.bar, 0.0001f);
+    }
+}
+
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<Balloon>();
