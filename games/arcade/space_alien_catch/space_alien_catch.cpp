@@ -124,17 +124,25 @@ Routine SpaceAlienCatchGame::bringSaucer() {
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isCollecting || std::exchange(isRopeBusy, true)) return alien.duck();
-    if (alien.kind == wanted) return void(run(fetch(&alien)));
+    bool isFree = isCollecting && !isRopeBusy;
+    if (isFree && alien.kind == wanted) {
+        isRopeBusy = true;
+        run(fetch(&alien));
+        return;
+    }
     alien.duck();
-    run(miss(alien.position() + Vec2{0, 1.6f}));
+    shootAt(alien.position() + Vec2{0, 1.6f});
 }
 
 void SpaceAlienCatchGame::shootAt(Vec2 place) {
-    if (isCollecting && !std::exchange(isRopeBusy, true)) run(miss(place));
+    if (isCollecting && !isRopeBusy) run(miss(place));
 }
 
+/// Of a whole hand that comes down, the finger on the right alien counts.
 Routine SpaceAlienCatchGame::miss(Vec2 place) {
+    constexpr float together = 0.15f;
+    co_await seconds(together);
+    if (!isCollecting || std::exchange(isRopeBusy, true)) co_return;
     auto rope = saucer->rope;
     play(ropeSound);
     co_await rope->shootTo(place, 0.5f);
