@@ -161,12 +161,21 @@ void Balloon::takeIn(Ref<Object> item, std::function<void()> then) {
 /// The toys look over the rim in a row.
 void Balloon::load() {
     static constexpr std::array<Vec2, 5> places{{{-0.78f, 0.02f}, {0.78f, 0.02f}, {-0.4f, -0.1f}, {0.4f, -0.1f}, {0, -0.14f}}};
-    if (toys == places.size()) return;
+    if (toys.size() == places.size()) return;
     auto toy = copy(game().loaded, basket);
     toy->picture = wanted->picture;
-    toy->object().setLocalPosition(places[toys++]);
+    toy->object().setLocalPosition(places[toys.size()]);
     toy->object().setLocalScale(0);
     scaleTo(toy, 0.36f, 0.3f).ease(Ease::backOut);
+    toys.push_back(toy);
+}
+
+/// No more are in it than the bar shows.
+void Balloon::spill() {
+    if (static_cast<float>(toys.size()) < progress * toysToCollect + 0.9f) return;
+    auto toy = toys.back();
+    toys.pop_back();
+    jump(toy, toy->position() + Vec2{-1.5f, -9}, 2, 1, 1.2f).ease(Ease::linear).then([toy] { toy->object().destroy(); });
 }
 
 Tween Balloon::land() {
@@ -181,6 +190,7 @@ void Balloon::addProgress() {
     progress = std::clamp(progress, 0.f, 1.f);
     if (progress > 0.999f) progress = 1;
     game().bar->fill = progress;
+    spill();
     if (progress < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     game().run(game().finish());

@@ -51,6 +51,7 @@ public:
     Ref<Sprite> bouncedToy;  ///< what has bumped into it and bounces off
     Vec2 startPlace;         ///< the upper lane
     int sweets = 0;
+    std::vector<Ref<Sprite>> toys;  ///< seen in the basket, which has room for five
     float progress = 0;
     bool isUp = true;
 
@@ -72,9 +73,9 @@ private:
     void takeIn(Ref<Object> item, std::function<void()> then);
     void addProgress();
     void load();
+    void spill();
 
     Tween flight;
-    size_t toys = 0;  ///< in the basket
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.

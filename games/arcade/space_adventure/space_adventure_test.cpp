@@ -38,10 +38,12 @@ TEST_F(SpaceAdventure, EachCatchCounts) {
                                        {wanted(), 0, 0.1f, 0},
                                        {wanted(), 1, 0.1f, 0},  // it passes on the other lane
                                        {sweet(), 0, 0.1f, 1},
-                                       {unwanted(), 0, 0.05f, 1}}) {
+                                       {unwanted(), 0, 0.05f, 1},
+                                       {unwanted(), 0, 0, 1}}) {
         meet(one.what, one.lane);
         EXPECT_NEAR(manager.bar->fill, one.bar, 0.0001f);
         EXPECT_EQ(balloon.sweets, one.sweets);
+        EXPECT_EQ(balloon.toys.size(), one.bar > 0) << "the basket shows what the bar does";
     }
     EXPECT_EQ(manager.sweetsText->text, "1");
 }
