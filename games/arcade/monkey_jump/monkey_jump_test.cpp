@@ -75,6 +75,18 @@ TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     EXPECT_LT(distance(monkey.position(), home), 0.01f);
 }
 
+TEST_F(MonkeyJump, AChildThatTapsTheGiftIsShownTheWay) {
+    waitUntilReady();
+    leapTo(nextTree()->position());
+    openGift();
+    waitUntilReady();
+    for (int taps = 0; taps < 3; taps++) {
+        game.wait(1);
+        game.tap(nextTree()->giftBox);
+    }
+    game.waitFor([&] { return manager.hand->object().isShown(); }, 2);
+}
+
 TEST_F(MonkeyJump, TheWayOfTheLeapEndsAtTheFinger) {
     waitUntilReady();
     game.press(Ref<Object>(&monkey.object()));
