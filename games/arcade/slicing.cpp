@@ -91,7 +91,18 @@ void Blades::begin(int finger, Vec2 place) {
     blades.push_back({finger, place, isDrawnAt(place) ? copyAt(trail, place) : nullptr});
 }
 
+/// Of fingers that were lost when the app was put away.
+void Blades::dropLost() {
+    std::erase_if(blades, [](const Blade& blade) {
+        bool isStillDown =
+            std::ranges::any_of(fingers(), [&](auto& finger) { return finger.id == blade.finger && !finger.isNew; });
+        if (!isStillDown && blade.trail) destroyTrail(blade.trail);
+        return !isStillDown;
+    });
+}
+
 void Blades::frame() {
+    dropLost();
     for (auto& finger : playingFingers()) {
         if (!isOn()) return;  // a cut can end the game, and all blades with it
         Vec2 place = finger.position();

@@ -80,6 +80,7 @@ private:
         Ref<Object> trail;
     };
     void begin(int finger, Vec2 place);
+    void dropLost();
     void cutAlong(Vec2 from, Vec2 to);
     std::vector<Blade> blades;
 };

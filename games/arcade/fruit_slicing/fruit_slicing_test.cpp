@@ -83,6 +83,18 @@ TEST(FruitSlicing, TheFruitThatTheHandShowsWaitsForASlowChild) {
     EXPECT_FALSE(shown) << "no fruit stays in the air for good";
 }
 
+TEST(FruitSlicing, AFingerThatWasDownWhenTheAppWasPutAwayCutsNothingLater) {
+    Play play("FruitSlicing");
+    auto fruit = waitFor(play, false);
+    fruit->fly({}, 0);
+    fruit->setPosition({0, 0});
+    play.press(Vec2{-3, 0});
+    game::pause(true);
+    game::pause(false);
+    for (float beside : {3.f, -3.f, 3.f}) play.tap(Vec2{beside, 0});
+    EXPECT_TRUE(fruit->isWhole);
+}
+
 TEST(FruitSlicing, AHalfThatHangsBesideTheFingerIsMatchedToo) {
     Play play("FruitSlicing");
     auto& game = *play.first<HalfFruitsGame>();

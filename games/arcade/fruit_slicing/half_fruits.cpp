@@ -1,6 +1,7 @@
 #include "games/arcade/fruit_slicing/half_fruits.h"
 
 #include "core/helpers/draw.h"
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/particles.h"
@@ -120,6 +121,7 @@ void HalfFruitsGame::match(Ref<Hook> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
     Drag::onAccepted(hook);
+    other->get<PlayfulFigure>()->setOn(false);  // nobody is there any more
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
     copyAt(objectTemplate("core/effects/success"), other->position());
     run(makeWhole(hook, other));

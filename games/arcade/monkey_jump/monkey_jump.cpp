@@ -201,10 +201,20 @@ void GiftBox::waitForTap() {
     isReady = true;
 }
 
+/// Before the monkey is there it only rattles.
 void GiftBox::pressed() {
-    if (!std::exchange(isReady, false)) return;
+    if (!std::exchange(isReady, false)) {
+        play(popSound, {.overlaps = true});
+        shakeTurn(this, 10, 0.4f);
+        return;
+    }
     playClick();
     open();
+}
+
+/// Who wants it is soon shown how to get there.
+void GiftBox::released() {
+    if (get<Collider>()->isOn()) game().help->hurry();
 }
 
 void GiftBox::open() {

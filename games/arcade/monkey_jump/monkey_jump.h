@@ -73,6 +73,7 @@ public:
 
     void waitForTap();
     void pressed() override;
+    void released() override;
     void open();
 
 private:

@@ -45,7 +45,8 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
         EXPECT_EQ(monkey.treesPassed, tree - 1);
         auto next = nextTree();
         bool isOntoTheGift = tree == 4;
-        leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
+        Vec2 finger = tree == 2 ? Vec2{0, -2} : Vec2{-0.9f, 0.3f};  // a trunk is as good as its top
+        leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + finger);
         if (!isOntoTheGift) openGift();
         game.waitFor([&] { return manager.barFill->fill > (tree - 0.01f) / 9; }, 15);
     }
@@ -72,6 +73,18 @@ TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     EXPECT_TRUE(monkey.isBusy);
     game.waitFor([&] { return !monkey.isBusy; }, 1.5f);
     EXPECT_LT(distance(monkey.position(), home), 0.01f);
+}
+
+TEST_F(MonkeyJump, AChildThatTapsTheGiftIsShownTheWay) {
+    waitUntilReady();
+    leapTo(nextTree()->position());
+    openGift();
+    waitUntilReady();
+    for (int taps = 0; taps < 3; taps++) {
+        game.wait(1);
+        game.tap(nextTree()->giftBox);
+    }
+    game.waitFor([&] { return manager.hand->object().isShown(); }, 2);
 }
 
 TEST_F(MonkeyJump, TheWayOfTheLeapEndsAtTheFinger) {

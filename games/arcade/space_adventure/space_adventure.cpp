@@ -22,6 +22,7 @@ SpaceAdventureGame& game() { return *SpaceAdventureGame::instance; }
 // ---- What flies past
 
 void FlyingTreat::started() {
+    speed = get<MoveObject>()->speed;
     game().onComplete.listen(this, &FlyingTreat::hurryAway);
     auto look = object().child(0);
     look->child("Glow")->setShown(findFirst<Balloon>()->likes(look->get<Sprite>()->picture));
@@ -31,6 +32,7 @@ void FlyingTreat::started() {
 void FlyingTreat::frame() {
     constexpr float backButton = 2.2f;
     if (object().localPosition().x < behindView) return destroy();
+    get<MoveObject>()->speed = speed * game().pace;
     float room = position().x - mainCamera()->view().min.x - backButton;
     get<Group>()->colour.a = std::clamp(room, 0.f, 1.f);
 }
@@ -39,7 +41,7 @@ void FlyingTreat::hurryAway() {
     if (object().children().empty())
         destroy();
     else if (object().child(0)->get<Sprite>()->isSeen())
-        get<MoveObject>()->speed *= 3;
+        speed *= 3;
 }
 
 void TreatSender::started() { run(send()); }
@@ -52,13 +54,18 @@ Routine TreatSender::send() {
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
                 makeToy(lane, sweet);
-                co_await seconds(0.3f);
+                co_await flight(0.3f);
             }
         } else {
             makeToy(lane, randomOf(toyPictures));
         }
-        co_await seconds(waitTime);
+        co_await flight(waitTime);
     }
+}
+
+Waiting TreatSender::flight(float seconds) const {
+    double due = game().flown + seconds;
+    return until([due] { return game().flown >= due; });
 }
 
 void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
@@ -154,12 +161,21 @@ void Balloon::takeIn(Ref<Object> item, std::function<void()> then) {
 /// The toys look over the rim in a row.
 void Balloon::load() {
     static constexpr std::array<Vec2, 5> places{{{-0.78f, 0.02f}, {0.78f, 0.02f}, {-0.4f, -0.1f}, {0.4f, -0.1f}, {0, -0.14f}}};
-    if (toys == places.size()) return;
+    if (toys.size() == places.size()) return;
     auto toy = copy(game().loaded, basket);
     toy->picture = wanted->picture;
-    toy->object().setLocalPosition(places[toys++]);
+    toy->object().setLocalPosition(places[toys.size()]);
     toy->object().setLocalScale(0);
     scaleTo(toy, 0.36f, 0.3f).ease(Ease::backOut);
+    toys.push_back(toy);
+}
+
+/// No more are in it than the bar shows.
+void Balloon::spill() {
+    if (static_cast<float>(toys.size()) < progress * toysToCollect + 0.9f) return;
+    auto toy = toys.back();
+    toys.pop_back();
+    jump(toy, toy->position() + Vec2{-1.5f, -9}, 2, 1, 1.2f).ease(Ease::linear).then([toy] { toy->object().destroy(); });
 }
 
 Tween Balloon::land() {
@@ -174,6 +190,7 @@ void Balloon::addProgress() {
     progress = std::clamp(progress, 0.f, 1.f);
     if (progress > 0.999f) progress = 1;
     game().bar->fill = progress;
+    spill();
     if (progress < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     game().run(game().finish());
@@ -185,9 +202,11 @@ void SpaceRow::started() {
     auto& row = object().children();
     last = row.back();
     distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
+    speed = last->get<MoveObject>()->speed;
 }
 
 void SpaceRow::frame() {
+    for (auto& one : object().children()) one->get<MoveObject>()->speed = speed * game().pace;
     Ref<Object> first = object().child(0);
     if (first->localPosition().x > behindView) return;
     first->setLocalPosition({last->localPosition().x + distance, first->localPosition().y});
@@ -200,6 +219,7 @@ void SpaceAdventureGame::started() {
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();
+    help->takeTime();  // which is less here than for the first hint of other games
     run(changeSkies());
 }
 
@@ -220,17 +240,36 @@ Routine SpaceAdventureGame::changeSkies() {
     }
 }
 
-/// To the other lane, when something good comes along there, or something wrong here.
-HelpingHand::Move SpaceAdventureGame::nextMove() {
-    constexpr float tooLate = 1.5f, farAhead = 8;
-    auto balloon = findFirst<Balloon>();
-    if (!balloon || isComplete) return {};
+float SpaceAdventureGame::ahead(const FlyingTreat& treat) const {
+    return treat.position().x - findFirst<Balloon>()->position().x;
+}
+
+/// The nearest one that a tap can still reach, or avoid. The hand begins with none that is close already.
+Ref<FlyingTreat> SpaceAdventureGame::nextTreat() const {
+    constexpr float inView = 9;
+    float tooLate = help->isShown() ? 3 : 5.5f;
     Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
-        float ahead = one->position().x - balloon->position().x;
-        bool isComing = ahead > tooLate && ahead < farAhead && !one->object().children().empty();
+        bool isComing = ahead(*one) > tooLate && ahead(*one) < inView && !one->object().children().empty();
         if (isComing && (!next || one->position().x < next->position().x)) next = one;
     }
+    return next;
+}
+
+/// What the hand tells about takes its time, so that a slow child is not too late.
+void SpaceAdventureGame::frame() {
+    constexpr float near = 7, slow = 0.25f, change = 2;  // the last one in a second
+    auto next = help->isShown() ? nextTreat() : nullptr;
+    bool isSlow = next && ahead(*next) < near;
+    pace = std::clamp(pace + (isSlow ? -change : change) * frameSeconds(), slow, 1.f);
+    flown += pace * frameSeconds();
+}
+
+/// To the other lane, when something good comes along there, or something wrong here.
+HelpingHand::Move SpaceAdventureGame::nextMove() {
+    auto balloon = findFirst<Balloon>();
+    if (!balloon || isComplete) return {};
+    auto next = nextTreat();
     if (!next) return {};
     bool isBelow = next->position().y < 0, isHere = isBelow != balloon->isUp;
     return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};

@@ -18,6 +18,7 @@ public:
 
 private:
     void hurryAway();
+    float speed = 0;  ///< the usual one
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -36,6 +37,8 @@ public:
 
 private:
     Routine send();
+    /// So long at the usual pace.
+    Waiting flight(float seconds) const;
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
@@ -48,6 +51,7 @@ public:
     Ref<Sprite> bouncedToy;  ///< what has bumped into it and bounces off
     Vec2 startPlace;         ///< the upper lane
     int sweets = 0;
+    std::vector<Ref<Sprite>> toys;  ///< seen in the basket, which has room for five
     float progress = 0;
     bool isUp = true;
 
@@ -69,9 +73,9 @@ private:
     void takeIn(Ref<Object> item, std::function<void()> then);
     void addProgress();
     void load();
+    void spill();
 
     Tween flight;
-    size_t toys = 0;  ///< in the basket
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -79,7 +83,7 @@ class SpaceRow : public Component {
 public:
     COMPONENT(SpaceRow, Component)
     Ref<Object> last;
-    float distance = 0;
+    float distance = 0, speed = 0;
 
     void started() override;
     void frame() override;
@@ -104,8 +108,11 @@ public:
     Ref<Animator> flyer;
     bool isComplete = false;
     Event<> onComplete;
+    float pace = 1;    ///< of all that flies past
+    double flown = 0;  ///< seconds, of which a slow one counts less
 
     void started() override;
+    void frame() override;
     Routine finish();
 
 protected:
@@ -113,6 +120,9 @@ protected:
 
 private:
     Routine changeSkies();
+    /// How far ahead of the balloon comes what the next tap is about.
+    float ahead(const FlyingTreat& treat) const;
+    Ref<FlyingTreat> nextTreat() const;
 };
 
 }  // namespace space_adventure

@@ -38,10 +38,12 @@ TEST_F(SpaceAdventure, EachCatchCounts) {
                                        {wanted(), 0, 0.1f, 0},
                                        {wanted(), 1, 0.1f, 0},  // it passes on the other lane
                                        {sweet(), 0, 0.1f, 1},
-                                       {unwanted(), 0, 0.05f, 1}}) {
+                                       {unwanted(), 0, 0.05f, 1},
+                                       {unwanted(), 0, 0, 1}}) {
         meet(one.what, one.lane);
         EXPECT_NEAR(manager.bar->fill, one.bar, 0.0001f);
         EXPECT_EQ(balloon.sweets, one.sweets);
+        EXPECT_EQ(balloon.toys.size(), one.bar > 0) << "the basket shows what the bar does";
     }
     EXPECT_EQ(manager.sweetsText->text, "1");
 }
@@ -57,6 +59,23 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     game.tap(Vec2{2, -2});
     game.wait(0.6f);
     EXPECT_NEAR(balloon.position().y, balloon.startPlace.y, 0.1f);
+}
+
+TEST_F(SpaceAdventure, ASlowChildCanStillDoWhatTheHandShows) {
+    struct Case {
+        const Picture& what;
+        int lane;
+        float bar;
+    };
+    for (auto& one : std::vector<Case>{
+             {wanted(), 1, 0.1f}, {unwanted(), 1, 0.1f}, {wanted(), 1, 0.2f}, {wanted(), 0, 0.3f}, {unwanted(), 0, 0.3f}}) {
+        sender.makeToy(sender.lanes[one.lane], one.what);
+        game.waitFor([&] { return manager.help->isShown(); }, 5);
+        game.wait(2.2f);
+        game.tap(Vec2{2, 0});
+        game.wait(4);
+        EXPECT_NEAR(balloon.progress, one.bar, 0.0001f);
+    }
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {

@@ -19,6 +19,7 @@ Routine Alien::lookOut() {
     isWaiting = true;
     co_await moveLocal(this, top, climb).ease(Ease::backOut);
     co_await seconds(randomFloat(1, 3));
+    co_await until([this] { return !SpaceAlienCatchGame::instance->isShown(*this); });  // it waits for a slow child
     isWaiting = false;
     collider->setOn(false);
     co_await moveLocal(this, top + inHole, climb).ease(Ease::quadIn);
@@ -123,17 +124,25 @@ Routine SpaceAlienCatchGame::bringSaucer() {
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isCollecting || std::exchange(isRopeBusy, true)) return alien.duck();
-    if (alien.kind == wanted) return void(run(fetch(&alien)));
+    bool isFree = isCollecting && !isRopeBusy;
+    if (isFree && alien.kind == wanted) {
+        isRopeBusy = true;
+        run(fetch(&alien));
+        return;
+    }
     alien.duck();
-    run(miss(alien.position() + Vec2{0, 1.6f}));
+    shootAt(alien.position() + Vec2{0, 1.6f});
 }
 
 void SpaceAlienCatchGame::shootAt(Vec2 place) {
-    if (isCollecting && !std::exchange(isRopeBusy, true)) run(miss(place));
+    if (isCollecting && !isRopeBusy) run(miss(place));
 }
 
+/// Of a whole hand that comes down, the finger on the right alien counts.
 Routine SpaceAlienCatchGame::miss(Vec2 place) {
+    constexpr float together = 0.15f;
+    co_await seconds(together);
+    if (!isCollecting || std::exchange(isRopeBusy, true)) co_return;
     auto rope = saucer->rope;
     play(ropeSound);
     co_await rope->shootTo(place, 0.5f);
@@ -225,10 +234,12 @@ Routine SpaceAlienCatchGame::takeOff() {
 }
 
 HelpingHand::Move SpaceAlienCatchGame::nextMove() {
+    bool isStillOut = shown && shown->isWaiting && shown->kind == wanted;
+    if (!isStillOut) shown = nullptr;
     if (!isCollecting || isRopeBusy) return {};
     for (auto& alien : findAll<Alien>())
-        if (alien->kind == wanted && alien->isWaiting) return {&alien->object(), nullptr};
-    return {};
+        if (!shown && alien->kind == wanted && alien->isWaiting) shown = alien;
+    return {shown, nullptr};
 }
 
 }  // namespace space_alien_catch

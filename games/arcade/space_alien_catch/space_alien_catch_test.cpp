@@ -4,7 +4,9 @@
 
 #include <set>
 
+#include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/touch.h"
 
 namespace space_alien_catch {
 
@@ -48,6 +50,30 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
     play.waitFor("MiniGame", 15);
+}
+
+TEST(SpaceAlienCatch, TheAlienThatTheHandShowsWaitsForASlowChild) {
+    Play play("SpaceAlienCatch");
+    auto& game = *play.first<SpaceAlienCatchGame>();
+    for (int caught = 1; caught <= 3; caught++) {
+        play.waitFor([&] { return game.help->isShown(); }, 20);
+        play.wait(4);
+        play.tap(game.help->tap->position());
+        EXPECT_EQ(game.passengers, caught);
+        play.wait(1);
+    }
+}
+
+TEST(SpaceAlienCatch, AWholeHandOnTheRightAlienCatchesIt) {
+    Play play("SpaceAlienCatch");
+    auto& game = *play.first<SpaceAlienCatchGame>();
+    Vec2 alien = mainCamera()->toScreen(waitForAlien(play, true)->get<Collider>()->bounds().middle());
+    int finger = 0;
+    for (Vec2 beside : {Vec2{-170, -100}, Vec2{170, -100}, Vec2{}}) {
+        input::fingerDown(finger++, alien + beside);
+        play.wait(0.03f);
+    }
+    EXPECT_EQ(game.passengers, 1);
 }
 
 TEST(SpaceAlienCatch, AnyChildCanPlayIt) { childPlays("SpaceAlienCatch", 400); }
