@@ -49,6 +49,11 @@ void FeedingAnimalParty::beginPlay() {
     thrower->begin();
 }
 
+/// Who holds it already needs no hand, which would hide its mouth.
+std::vector<Ref<Object>> FeedingAnimalParty::toTouch() const {
+    return animals[0]->isDown ? std::vector<Ref<Object>>{} : std::vector<Ref<Object>>{animals[0]};
+}
+
 void FeedingAnimalParty::endPlay() {
     thrower->stop();
     feeder->hide();
