@@ -29,12 +29,12 @@ void Ensemble::lead(Ref<Animator> player, const std::string& movement) {
 void Ensemble::frame() {
     std::erase_if(players, [this](auto& one) {
         if (!one.animator) return true;
-        bool isPlaying = !parts.empty() && one.animator->state() == one.movement;
-        if (isPlaying)
+        bool goesOn = !parts.empty() && one.animator->state() == one.movement;
+        if (goesOn)
             keepInBeat(*one.animator, playedTime() - begun, one.animator->length());
         else
             one.animator->speed = 1;
-        return !isPlaying;
+        return !goesOn;
     });
 }
 
