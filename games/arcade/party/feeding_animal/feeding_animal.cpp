@@ -50,8 +50,9 @@ void FeedingAnimalParty::beginPlay() {
 }
 
 /// Who holds it already needs no hand, which would hide its mouth.
-std::vector<Ref<Object>> FeedingAnimalParty::toTouch() const {
-    return animals[0]->isDown ? std::vector<Ref<Object>>{} : std::vector<Ref<Object>>{animals[0]};
+std::vector<Ref<Object>> FeedingAnimalParty::toTouch(int side) const {
+    auto& animal = animals.at(side);
+    return animal->isDown ? std::vector<Ref<Object>>{} : std::vector<Ref<Object>>{animal};
 }
 
 void FeedingAnimalParty::endPlay() {
