@@ -35,6 +35,7 @@ public:
     void losePoints(int side, float lost);
     /// The child has touched what belongs to the computer.
     void refuse();
+    bool hasBegun() const { return isFieldOpen; }
     bool isComputer(int side) const { return isAgainstComputer && side == 1; }
     /// The game that follows in the ring.
     std::string nextGame() const;

@@ -14,6 +14,7 @@ void SnappingHippo::started() {
 void SnappingHippo::pressed() {
     auto& game = *HippoParty::instance;
     if (game.isComputer(side)) return game.refuse();
+    if (!game.hasBegun()) return animator->play("happy");  // who tries what the lesson shows does nothing wrong
     if (!game.isWon) snap();
 }
 
