@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/animator.h"
 #include "engine/audio.h"
-#include "engine/object.h"
 
 /// Parts of one piece, each an endless loop. The first one begins the piece; who joins later comes in where the others are and
 /// stays in step, whatever the lengths of the loops. All end with its object.
@@ -12,11 +12,19 @@ public:
     void join(const AudioClip& part);
     void leave(const AudioClip& part);
     bool isPlaying(const AudioClip& part) const;
-    /// Seconds since the piece began; 0 while nobody plays. `animator->playFrom("drum", band->time())` moves in its beat.
+    /// Seconds since the piece began; 0 while nobody plays.
     float time() const;
+    /// Lets somebody move in its beat for as long as that movement lasts.
+    void lead(Ref<Animator> player, const std::string& movement);
+    void frame() override;
     void disabled() override;
 
 private:
+    struct Player {
+        Ref<Animator> animator;
+        std::string movement;
+    };
     std::vector<AudioClip> parts;
+    std::vector<Player> players;
     double begun = 0;
 };

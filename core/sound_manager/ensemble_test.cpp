@@ -67,3 +67,21 @@ TEST(Ensembles, ALoopThatWasCutTooShortStaysInStep) {
     double late = std::remainder(before + static_cast<double>(knock) / 44100 - begun, 2);
     EXPECT_LT(std::abs(late), 0.005) << "after sixty rounds";
 }
+
+TEST(Ensembles, WhoPlaysStaysInTheBeatThoughFramesGetLost) {
+    TestApp app;
+    app.writeText("parts/things.movements.txt", "swing 2 loop\n    0 .turn=-5\n    1 .turn=5\ntap 1\n    0 .turn=0\n");
+    auto band = createObject("Band")->add<Ensemble>();
+    auto drummer = createObject("Drummer")->add<Animator>();
+    band->join(beat(4, 0.1f));
+    band->lead(drummer, "swing");
+    for (int picture = 0; picture < 200; picture++) {
+        for (int frame = 0; frame < 3; frame++) game::step();
+        mixer.advance(1 / 60.f);  // one that the device had no time for
+    }
+    float late = band->time() - drummer->progress() * drummer->length();
+    EXPECT_LT(std::abs(std::remainder(late, drummer->length())), 0.1f);
+    drummer->play("tap");
+    game::step();
+    EXPECT_EQ(drummer->speed, 1);
+}

@@ -2,6 +2,7 @@
 
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/in_step.h"
 
 constexpr float buttonSize = 1.15f;
 constexpr int scaleBegins = 6;  // the buttons of single notes, after the rhymes
@@ -73,27 +74,30 @@ Routine GuitarButtons::playRhyme(int i) {
     campfire->dance();
     shine(true);
     melody = run(playMelody(i));
-    for (float rest = sounds.at(i).length(); rest > 0; rest -= 0.5f) {
+    for (double end = playedTime() + sounds.at(i).length(); playedTime() < end;) {
         pulse(colliders.at(i)->objectPointer());
         co_await seconds(0.5f);
     }
     endRhyme();
 }
 
-/// Its notes fill the whole length of the music.
+/// Its notes fill the whole length of the music. Each is shown when it is heard: waits that are rounded to frames would add up.
 Routine GuitarButtons::playMelody(int rhyme) {
     auto notes = readMelody(melodies.at(rhyme));
     int eighths = 0;
     for (auto& one : notes) eighths += one.eighths;
     float eighth = sounds.at(rhyme).length() / static_cast<float>(eighths);
+    double end = playedTime();
     for (size_t i = 0; i < notes.size(); i++) {
         float length = eighth * static_cast<float>(notes[i].eighths);
+        end += length;
         showNote(scaleBegins + notes[i].degree);
         if (i + 1 < notes.size()) {
             Vec2 next = colliders.at(scaleBegins + notes[i + 1].degree)->position();
-            jump(hopper, next, std::min(2 * length, 1.3f), 1, length).ease(Ease::linear);
+            float rest = std::max(0.f, static_cast<float>(end - playedTime()));
+            jump(hopper, next, std::min(2 * length, 1.3f), 1, rest).ease(Ease::linear);
         }
-        co_await seconds(length);
+        co_await until([end] { return playedTime() >= end; });
     }
 }
 

@@ -32,7 +32,7 @@ void Drum::setPlaying(bool plays) {
         return get<Animator>()->reset();
     }
     band->join(audioClip);
-    get<Animator>()->playFrom("beat", band->time());
+    band->lead(get<Animator>(), "beat");
     every(0.5f, 0.5f, &Drum::listen);
 }
 

@@ -92,6 +92,7 @@ void PartyManager::frame() {
     if (!isFieldOpen || isWon) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
+        if (!isAgainstComputer) lastSide = partyField(1).holds(finger.position());
         auto isTouched = [&](auto& one) {
             auto body = one->template get<Collider>();
             return body && body->holds(finger.position());
@@ -108,7 +109,7 @@ HelpingHand::Move PartyManager::nextMove() {
     for (auto& choice : {screens->selectionPanel, screens->startPanel})
         if (choice->isShown()) return {choice->getBelow<Button>()};
     if (!isFieldOpen || isWon) return {};
-    return {screens->help->keepTo(toTouch())};
+    return {screens->help->keepTo(toTouch(lastSide))};
 }
 
 float PartyManager::besideFriend(int side) const {

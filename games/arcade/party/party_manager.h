@@ -35,6 +35,7 @@ public:
     void losePoints(int side, float lost);
     /// The child has touched what belongs to the computer.
     void refuse();
+    bool hasBegun() const { return isFieldOpen; }
     bool isComputer(int side) const { return isAgainstComputer && side == 1; }
     /// The game that follows in the ring.
     std::string nextGame() const;
@@ -49,8 +50,9 @@ protected:
     virtual void getReady() {}
     virtual void beginPlay() = 0;
     virtual void endPlay() {}
-    /// What the first child could touch now. A hand shows one of it when nobody has touched anything for a while.
-    virtual std::vector<Ref<Object>> toTouch() const { return {}; }
+    /// What the child of that side could touch now. When nobody has touched anything for a while, a hand shows one of it to
+    /// whoever has played last.
+    virtual std::vector<Ref<Object>> toTouch(int /*side*/) const { return {}; }
     /// What a side has reached, in short.
     virtual std::string scoreText(int count) const { return std::to_string(count); }
 
@@ -65,4 +67,5 @@ private:
     void go(const std::string& scene);
     bool isFieldOpen = false;
     bool isLeavingScene = false;
+    int lastSide = 0;  ///< where a child has touched last
 };

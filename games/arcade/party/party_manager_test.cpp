@@ -54,19 +54,23 @@ TEST(PartyGames, WhoTriesTheLessonIsSoonShownTheButtonThatBeginsTheGame) {
 
 struct PartyHint : testing::TestWithParam<const char*> {};
 
-TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
-    Play play(GetParam());
-    auto game = beginParty(play, false);
-    auto& hand = game->screens->help->tap;
-    for (int tries = 0; tries < 5 && game->points[0] == 0; tries++) {
-        play.waitFor([&] { return hand->isShown(); }, 20);
-        bool isHolding = hand->get<TappingHand>()->isHolding();
-        play.press(hand->position());
-        play.wait(isHolding ? 2 : 0.1f);
-        play.lift();
-        play.wait(2);
+TEST_P(PartyHint, ShowsWhoeverHasPlayedLastWhatBringsAPoint) {
+    for (int side : {0, 1}) {
+        Play play(GetParam());
+        auto game = beginParty(play, false);
+        play.tap(Vec2{side == 0 ? -1.2f : 1.2f, 3.2f});
+        float before = game->points[side];
+        auto& hand = game->screens->help->tap;
+        for (int tries = 0; tries < 5 && game->points[side] == before; tries++) {
+            play.waitFor([&] { return hand->isShown(); }, 20);
+            bool isHolding = hand->get<TappingHand>()->isHolding();
+            play.press(hand->position());
+            play.wait(isHolding ? 2 : 0.1f);
+            play.lift();
+            play.wait(2);
+        }
+        EXPECT_GT(game->points[side], before) << "side " << side;
     }
-    EXPECT_GT(game->points[0], 0);
 }
 INSTANTIATE_TEST_SUITE_P(Games, PartyHint,
                          testing::Values("BugSmasher_TwoPlayers", "FeedingAnimal", "FireCrackerTwoPlayer", "FruitNinja_TwoPlayer",

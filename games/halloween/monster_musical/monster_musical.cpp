@@ -81,7 +81,7 @@ void Monster::toggleMusic() {
 void Monster::perform(const AudioClip& part, const std::string& state) {
     auto& band = MonsterMusicalGame::instance->band;
     band->join(part);
-    animator->playFrom(state, band->time());
+    band->lead(animator, state);
     notes->play();
 }
 

@@ -1,8 +1,12 @@
 #include "games/music/dance_stage/dance_stage.h"
 
+#include "core/sound_manager/in_beat.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/in_step.h"
 
 namespace dance_stage {
+
+constexpr float beat = 0.5f;
 
 Routine DanceStageGame::open() {
     co_await seconds(1.5f);
@@ -23,12 +27,15 @@ Routine DanceStageGame::open() {
 void DanceStageGame::playSong(int number) {
     song = number;
     SoundManager::instance->playMusic(songs.at(number), true);
-    musicStart = gameSeconds();
+    musicStart = playedTime();
 }
 
 void DanceStageGame::dance(const std::string& name) {
-    constexpr double beat = 0.5;
-    fox->playFrom(name, static_cast<float>(std::fmod(gameSeconds() - musicStart, beat)));
+    fox->playFrom(name, static_cast<float>(std::fmod(playedTime() - musicStart, beat)));
+}
+
+void DanceStageGame::frame() {
+    if (musicStart > 0) keepInBeat(*fox, playedTime() - musicStart, beat);
 }
 
 // ---- Bubbles

@@ -33,6 +33,7 @@ public:
     std::vector<AudioClip> frogSounds;
 
     void started() override { run(open()); }
+    void frame() override;
 
     void dressPart(const std::string& part, const Garment& garment);
     void dressAll(const std::vector<Garment>& costume);
@@ -53,7 +54,7 @@ private:
     Routine visit(float side);
     void playSong(int number);
 
-    double musicStart = 0;
+    double musicStart = 0;  ///< by what has been played; 0 while there is none
     RoutineHandle frogVisit;
 };
 

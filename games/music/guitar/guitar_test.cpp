@@ -59,6 +59,16 @@ TEST_F(Guitar, ShowsTheNotesOfARhyme) {
     EXPECT_EQ(melody, "1565") << "twinkle, twinkle, little star";
 }
 
+TEST_F(Guitar, EachNoteIsShownWhenItIsHeardToTheEndOfTheRhyme) {
+    game.tap(findObject("Lamb"));
+    double length = buttons->sounds[2].length(), eighth = length / 128;
+    auto heardUntil = [&] { return buttons->rhymeSource->time(); };
+    game.waitFor([&] { return heardUntil() > length - 9.5 * eighth; });
+    auto c = findObject("guitar_scale_button1")->get<Animator>();
+    game.waitFor([&] { return c->state() == "hop" && c->progress() < 0.2f; });
+    EXPECT_NEAR(heardUntil(), length - 8 * eighth, 0.05) << "the last note lasts eight eighths";
+}
+
 TEST_F(Guitar, TheButtonsKnowTheMelodiesThatAreHeard) {
     for (size_t i = 0; i < buttons->melodies.size(); i++) {
         auto name = buttons->sounds[i].name();

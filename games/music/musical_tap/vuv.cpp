@@ -1,6 +1,8 @@
 #include "games/music/musical_tap/vuv.h"
 
+#include "core/sound_manager/in_beat.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/in_step.h"
 #include "games/music/musical_tap/musical_tap.h"
 
 namespace musical_tap {
@@ -10,6 +12,12 @@ void Vuv::begin(const std::string& dance, const AudioClip& music) {
     hush(song);
     ::play(music, {.loops = true});
     song = music;
+    begun = playedTime();
+}
+
+void Vuv::frame() {
+    auto dancer = get<Animator>();
+    keepInBeat(*dancer, playedTime() - begun, dancer->length());
 }
 
 void Vuv::play() {

@@ -14,9 +14,13 @@ public:
 
     void started() override { begin("1", songs.at(1)); }
     void begin(const std::string& dance, const AudioClip& music);
+    void frame() override;
 
 protected:
     void play() override;
+
+private:
+    double begun = 0;  ///< the song
 };
 
 /// Lies around until the child gives it to Vuv.

@@ -25,7 +25,7 @@ void BandMember::perform() {
     if (!spot || !isPlayingInstrument) return;
     part = spot->loop ? spot->loop : singing;
     scene.band->join(part);
-    animator->playFrom(spot->state, scene.band->time());
+    scene.band->lead(animator, spot->state);
 }
 
 void BandMember::pressed() {

@@ -58,8 +58,8 @@ TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     auto song = scene.teacher->song;
     EXPECT_EQ(scene.title->text, "Itsy Bitsy Spider");
     EXPECT_EQ(lit(), "G");
-    press(0);
-    EXPECT_EQ(tune(), "60 ");
+    game.tap(scene.puppets[0]->position() + Vec2{0, 1.2f});
+    EXPECT_EQ(tune(), "60 ") << "a puppet plays its key";
     EXPECT_EQ(lit(), "G");
     for (auto& entry : song)
         if (!entry.note.empty()) {

@@ -140,11 +140,11 @@ void BugSmasherParty::sendBug(int side) {
     bug->crawlTo(target);
 }
 
-std::vector<Ref<Object>> BugSmasherParty::toTouch() const {
-    Rect wellInside = partyField(0).shrunk(1.2f);
+std::vector<Ref<Object>> BugSmasherParty::toTouch(int side) const {
+    Rect wellInside = partyField(side).shrunk(1.2f);
     std::vector<Ref<Object>> bugs;
     for (auto& bug : findAll<Bug>())
-        if (bug->side == 0 && wellInside.holds(bug->position())) bugs.push_back(bug);
+        if (bug->side == side && wellInside.holds(bug->position())) bugs.push_back(bug);
     return bugs;
 }
 

@@ -80,7 +80,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override;
+    std::vector<Ref<Object>> toTouch(int side) const override;
 
 private:
     int slipperKinds() const { return static_cast<int>(slipperPictures.size()) / 2; }

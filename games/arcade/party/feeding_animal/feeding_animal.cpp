@@ -49,6 +49,12 @@ void FeedingAnimalParty::beginPlay() {
     thrower->begin();
 }
 
+/// Who holds it already needs no hand, which would hide its mouth.
+std::vector<Ref<Object>> FeedingAnimalParty::toTouch(int side) const {
+    auto& animal = animals.at(side);
+    return animal->isDown ? std::vector<Ref<Object>>{} : std::vector<Ref<Object>>{animal};
+}
+
 void FeedingAnimalParty::endPlay() {
     thrower->stop();
     feeder->hide();

@@ -43,7 +43,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override { return {animals[0]}; }
+    std::vector<Ref<Object>> toTouch(int side) const override;
 
 private:
     Routine beGlad(Ref<HungryAnimal> winner);

@@ -26,10 +26,10 @@ void FireworksParty::beginPlay() {
     every(0.25f, 1.5f, &FireworksParty::launchBoth);
 }
 
-std::vector<Ref<Object>> FireworksParty::toTouch() const {
+std::vector<Ref<Object>> FireworksParty::toTouch(int side) const {
     std::vector<Ref<Object>> rockets;
     for (auto& rocket : findAll<Rocket>())
-        if (rocket->side == 0 && !rocket->burst && std::abs(rocket->position().y) < 3) rockets.push_back(rocket);
+        if (rocket->side == side && !rocket->burst && std::abs(rocket->position().y) < 3) rockets.push_back(rocket);
     return rockets;
 }
 

@@ -32,7 +32,7 @@ protected:
     int goal() const override { return 20; }
     void beginPlay() override;
     void endPlay() override { stopCalls(&FireworksParty::launchBoth); }
-    std::vector<Ref<Object>> toTouch() const override;
+    std::vector<Ref<Object>> toTouch(int side) const override;
 
 private:
     void launchBoth();

@@ -73,7 +73,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override { return {hens[0]}; }
+    std::vector<Ref<Object>> toTouch(int side) const override { return {hens.at(side)}; }
 };
 
 }  // namespace happy_chicken

@@ -14,6 +14,7 @@ void SnappingHippo::started() {
 void SnappingHippo::pressed() {
     auto& game = *HippoParty::instance;
     if (game.isComputer(side)) return game.refuse();
+    if (!game.hasBegun()) return animator->play("happy");  // who tries what the lesson shows does nothing wrong
     if (!game.isWon) snap();
 }
 
@@ -138,10 +139,11 @@ Routine HippoParty::sendItems(int side) {
 }
 
 /// The hippo, while food hangs above it and its mouth is empty.
-std::vector<Ref<Object>> HippoParty::toTouch() const {
-    if (!hippos[0]->collider->isOn()) return {};
+std::vector<Ref<Object>> HippoParty::toTouch(int side) const {
+    auto& hippo = hippos.at(side);
+    if (!hippo->collider->isOn()) return {};
     for (auto& item : findAll<RopeItem>())
-        if (item->side == 0 && item->isFood && item->isOnRope() && hippos[0]->isBelow(*item)) return {hippos[0]};
+        if (item->side == side && item->isFood && item->isOnRope() && hippo->isBelow(*item)) return {hippo};
     return {};
 }
 

@@ -74,7 +74,7 @@ protected:
     int goal() const override { return 10; }
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override;
+    std::vector<Ref<Object>> toTouch(int side) const override;
 
 private:
     Routine sendItems(int side);

@@ -51,6 +51,15 @@ TEST(HippoGame, OnlyFoodOfTheOwnSideCounts) {
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
+TEST(HippoGame, WhoTriesTheLessonIsNotToldThatItWasWrong) {
+    Play play("HippoGame");
+    auto& game = *play.first<HippoParty>();
+    play.tap(game.screens->selectionPanel->child("TwoPlayers"));
+    play.wait(1);
+    play.tap(game.hippos[0]);
+    EXPECT_EQ(game.hippos[0]->animator->state(), "happy");
+}
+
 TEST(HippoGame, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");

@@ -85,7 +85,7 @@ void JuiceBarParty::fillGlasses(int side) {
 }
 
 /// Fruit that no bomb is near.
-std::vector<Ref<Object>> JuiceBarParty::toTouch() const {
+std::vector<Ref<Object>> JuiceBarParty::toTouch(int side) const {
     constexpr float near = 2, low = -2.5f, high = 3.5f;
     auto all = findAll<Sliceable>();
     auto isSafe = [&](Vec2 place) {
@@ -93,7 +93,7 @@ std::vector<Ref<Object>> JuiceBarParty::toTouch() const {
     };
     std::vector<Ref<Object>> fruits;
     for (auto& fruit : all)
-        if (Vec2 at = fruit->position(); fruit->side == 0 && fruit->isWhole && at.y > low && at.y < high && isSafe(at))
+        if (Vec2 at = fruit->position(); fruit->side == side && fruit->isWhole && at.y > low && at.y < high && isSafe(at))
             fruits.push_back(fruit);
     return fruits;
 }

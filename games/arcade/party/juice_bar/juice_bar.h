@@ -45,7 +45,7 @@ protected:
     int goal() const override { return 20; }
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override;
+    std::vector<Ref<Object>> toTouch(int side) const override;
 
 private:
     Rect air(int side) const;
