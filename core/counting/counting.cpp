@@ -10,7 +10,7 @@ constexpr Vec2 roomForOne{0.92f, 1.15f}, roomInTwoRows{0.92f, 0.8f};
 
 void countAloud(int number, Vec2 place) {
     for (auto& earlier : findAll<CountedNumber>())
-        if (distance(earlier->position(), place) < 1) earlier->get<Animator>()->play("gone");
+        if (number == 1 || distance(earlier->position(), place) < 1) earlier->get<Animator>()->play("gone");
     auto badge = copyAt(objectTemplate("core/counting/counted"), place);
     shiftOrder(badge, 2 * number);  // before the last one, which may still be there
     badge->getBelow<Text>()->text = GameManager::instance->getLocalizedNumber(number);

@@ -7,8 +7,11 @@ public:
     COMPONENT(CountedNumber, Component)
 };
 
-/// Says a number and shows it where something was counted, in the moment it lands.
+/// Says a number and shows it where something was counted, in the moment it lands. With 1 a new count begins, and what is left of
+/// the last one goes.
 void countAloud(int number, Vec2 place);
+/// Seconds from one number to the next, or it would cut off a German "zwei".
+constexpr float countingPace = 0.75f;
 
 /// Puts one of so many pictures into a cloud, where it swells up: up to three in a row, more in two. `place` counts from the
 /// left, from 0.

@@ -53,9 +53,10 @@ Routine BoatCountingGame::sailIn() {
     if (animalCount == 2) taken = {2, 1};
     if (animalCount == 3) taken = {2, 0, 1};
     for (int place : taken) {
+        if (!fleet.empty()) co_await seconds(countingPace);
         sendBoat(animals[kinds[roundCount - 1]], place);
-        co_await seconds(0.5f);
     }
+    co_await seconds(0.5f);
     fillClouds();
 }
 
@@ -106,11 +107,13 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
     auto things = cloud->things();
     for (auto& one : things) one->setParent(cloudRow);
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
+    constexpr float flying = 0.5f;
     for (int i = 0; i < animalCount; i++) {
+        if (i > 0) co_await seconds(countingPace - flying);
         auto thing = things[i], hand = crew[i]->hand;
         shiftOrder(thing, 100);
-        scaleTo(thing, thing->localScale() * 1.1f, 0.5f);
-        auto flight = number(0, 1, 0.5f, [thing, hand, from = thing->position()](float share) {
+        scaleTo(thing, thing->localScale() * 1.1f, flying);
+        auto flight = number(0, 1, flying, [thing, hand, from = thing->position()](float share) {
             thing->setPosition(mix(from, hand->position(), share));  // wherever it waves meanwhile
         });
         co_await flight;

@@ -196,7 +196,7 @@ void StampButton::pressed() {
 
 namespace {
 constexpr float moveTime = 1;
-constexpr float castleBegins = 3.7f, castleEnds = 10.65f;
+constexpr float castleBegins = 3.7f, castleEnds = 10.45f;
 constexpr float longScreen = 2, sizeForBoth = 5.6f;
 float aspect() { return screenWidth() / screenHeight; }
 }  // namespace
@@ -231,12 +231,13 @@ void CastleCamera::showBoardAnew() {
 }
 
 void CastleCamera::showCastle(float castleTop) {
-    constexpr float sizeForFrog = 6.4f;  // whom a long screen shows, too
+    constexpr float fromBabyToFrog = 13.8f;  // whom a long screen shows both, from the middle
+    bool isLong = aspect() >= longScreen;
     if (aspect() < narrowScreen) castleSize = std::max(castleSize, narrowZoomOut);
-    if (aspect() > longScreen) castleSize = std::max(castleSize, sizeForFrog);
+    if (isLong) castleSize = std::max(castleSize, fromBabyToFrog / aspect());
     castleSize = std::max(castleSize, (castleTop - castlePlace.y) / 2);  // never less again: parts may lie anywhere in it
     constexpr float swing = 0.25f;                                       // of tail and head
-    float step = aspect() < longScreen ? viewBeside(castlePlace.x, *neighbour, castleSize * aspect()) - castlePlace.x : 0;
+    float step = isLong ? 0 : viewBeside(castlePlace.x, *neighbour, castleSize * aspect()) - castlePlace.x;
     if (step != 0) step += std::copysign(swing, step);
     standBefore(castlePlace + Vec2{step, 0}, castleSize);
 }
@@ -387,7 +388,18 @@ void NumberCastleGame::showCastle() {
     after(moveTime, [this] {  // on a screen that was wider before, parts may lie beside the view
         if (camera->isBeforeBoard()) return;
         for (auto& part : castle) part->moveIntoView();
+        letNeighboursBeWhole();
     });
+}
+
+/// Whom an edge of the view would cut hops in or out.
+void NumberCastleGame::letNeighboursBeWhole() {
+    constexpr float halfCastle = 9, tail = 0.8f;  // which swings
+    for (auto& one : neighbours) {
+        if (motion::isAnyRunning(one)) continue;
+        float step = stepToBeWhole(boundsOf(*one), camera->position().x, halfCastle);
+        if (step != 0) jump(one, one->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
+    }
 }
 
 float NumberCastleGame::castleTop() const {
@@ -455,13 +467,7 @@ Routine NumberCastleGame::showOff() {
     bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");
     cheerAll();
-    after(moveTime, [this] {
-        constexpr float halfCastle = 9, tail = 0.8f;  // which swings
-        for (auto& one : neighbours) {
-            float step = stepToBeWhole(boundsOf(*one), wings->position().x, halfCastle);
-            if (step != 0) jump(one, one->position() + Vec2{step + std::copysign(tail, step), 0}, 0.6f, 2, 0.8f);
-        }
-    });
+    after(moveTime, &NumberCastleGame::letNeighboursBeWhole);
     for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play("play");

@@ -150,7 +150,7 @@ public:
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPlace, mumAtCastlePlace;
-    std::vector<Ref<Object>> neighbours;  ///< come to see the finished castle
+    std::vector<Ref<Object>> neighbours;  ///< look on from the sides
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
@@ -183,6 +183,7 @@ private:
     Routine leaveBoard();
     Routine earnPart();
     void showCastle();
+    void letNeighboursBeWhole();
     void fitScreen();
     float castleTop() const;
     float castleReach() const;

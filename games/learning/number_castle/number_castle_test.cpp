@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/scene_components/screen.h"
 #include "engine/play.h"
 
 namespace number_castle {
@@ -129,6 +130,19 @@ TEST(NumberCastle, OnAPhoneThatIsFoldedAllPiecesAndPartsAreInView) {
     castle.castle.push_back(copyAt(castle.parts[0], {-9, -4})->get<CastlePart>());
     fold(1440);
     EXPECT_TRUE(isSeen(castle.castle[0]));
+}
+
+TEST(NumberCastle, WhoLooksOnIsWholeBesideTheCastle) {
+    for (float width : {1620.f, 2160.f, 2220.f}) {
+        Play game("NumberCastle", [&] { setScreenWidth(width); });
+        auto& castle = *game.first<NumberCastleGame>();
+        game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
+        castle.camera->showCastle(2);
+        onNewShape();
+        game.wait(3);
+        for (auto& one : castle.neighbours)
+            EXPECT_EQ(stepToBeWhole(boundsOf(*one), castle.camera->position().x), 0) << one->name << " at " << width;
+    }
 }
 
 TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }

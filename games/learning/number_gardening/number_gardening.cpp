@@ -202,7 +202,7 @@ Routine NumberGardeningGame::everybodyComesBack() {
     constexpr Vec2 wide[] = {{3.6f, -4}, {6.1f, -4}, {11.3f, -4}, {13.4f, -4}};
     constexpr Vec2 narrow[] = {{3.1f, -4.1f}, {4.35f, -2.2f}, {5.6f, -4.1f}, {6.85f, -2.2f}};
     auto& places = mainCamera()->view().max.x > 14.6f ? wide : narrow;
-    constexpr float apart = 0.5f, landing = 1;  // seconds
+    constexpr float landing = 1;  // seconds
     run(bloom());
     for (int i = 0; i < round; i++) {
         auto fan = *std::ranges::find(fans, guests[i]->name(), [](auto& one) { return one->name; });
@@ -212,7 +212,7 @@ Routine NumberGardeningGame::everybodyComesBack() {
         friendly->front = 200 - 10 * (i % 2);
         friendly->join();
         after(landing, [i, place = friendly->place] { countAloud(i + 1, place + Vec2{0, 3.6f}); });
-        co_await seconds(apart);
+        co_await seconds(countingPace);
     }
     co_await seconds(landing);
     guestNow()->act("dance");

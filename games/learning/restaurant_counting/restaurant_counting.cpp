@@ -136,9 +136,9 @@ Routine RestaurantCountingGame::guestsComeIn() {
             guest->act("wave");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
-        co_await seconds(0.55f);
+        co_await seconds(countingPace);
     }
-    co_await seconds(0.7f);
+    co_await seconds(0.5f);
     run(bringClouds());
 }
 

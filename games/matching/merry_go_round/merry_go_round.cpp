@@ -35,14 +35,30 @@ void Rider::pressed() {
 
 void Rider::released() {
     if (isLetGo()) {
-        // Its horse may be half hidden behind another one, or right below the finger.
-        auto fits = [this](auto& horse) { return horse.plumes->colour == shirt->colour; };
-        auto horse = firstUnder<Horse>(fits, {1, 2});
+        auto horse = horseMeant();
         if (dropObject) MerryGoRoundGame::instance->hideHint();
-        if (horse) mount(horse);
+        if (horse && horse->plumes->colour == shirt->colour) mount(horse);
     }
     Drag::released();
     if (auto& game = MerryGoRoundGame::instance) game->turnRide(true);  // none while the scene is left
+}
+
+/// Of horses that pass behind each other the one whose middle it was brought to. Its own counts as a little nearer: it may be
+/// half hidden.
+Ref<Horse> Rider::horseMeant() {
+    constexpr float little = 0.5f;
+    Vec2 place = get<Box>()->bounds().middle();
+    Ref<Horse> nearest;
+    float least = 0;
+    firstUnder<Horse>(
+        [&](Horse& horse) {
+            float away = distance(horse.get<Box>()->bounds().middle(), place);
+            if (horse.plumes->colour == shirt->colour) away -= little;
+            if (!nearest || away < least) nearest = &horse, least = away;
+            return false;
+        },
+        {1, 2});
+    return nearest;
 }
 
 void Rider::mount(Ref<Horse> horse) {

@@ -39,6 +39,7 @@ public:
     Routine walkIn();
 
 private:
+    Ref<Horse> horseMeant();
     void mount(Ref<Horse> horse);
 };
 

@@ -63,6 +63,16 @@ TEST(MerryGoRound, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(MerryGoRound, AWrongHorseRefusesTheRiderAlsoBeforeTheRightOne) {
+    Play game("MerryGoRound");
+    auto& fair = *game.first<MerryGoRoundGame>();
+    auto animal = fair.riders[0];
+    game.waitFor([&] { return animal->get<Box>()->isOn(); });
+    auto own = horseFor(game, animal, false);
+    seat(game, animal, collidersAt(own->get<Box>()->bounds().middle())[0]->get<Horse>());
+    EXPECT_EQ(fair.seated, 0);
+}
+
 TEST(MerryGoRound, AnyChildCanPlayIt) { childPlays("MerryGoRound", 600); }
 
 }  // namespace merry_go_round
