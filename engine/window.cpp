@@ -328,7 +328,7 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
     mixer.open();
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;
-    constexpr int atMost = 3;
+    constexpr int atMost = 6;  // also at ten pictures a second the game keeps its time
     // Where the processor draws, it gets half the work while nobody touches the screen: two frames share a picture.
     constexpr int restful = 60;
     int framesAlone = 0;
