@@ -55,6 +55,10 @@ void Cup::pressed() {
 }
 
 void Cup::released() {
+    if (isHeld && World::isTap()) {
+        punchScale(&object(), {0.06f, -0.08f}, 0.4f);
+        World::soundFrom("boing-small", position());
+    }
     Rail::released();
     World::endLoop("cart", object());
     laugh(object());
