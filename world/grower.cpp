@@ -7,6 +7,7 @@
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/creature.h"
 #include "world/world.h"
 
 namespace {
@@ -50,10 +51,13 @@ void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
     thing->mostAbout = static_cast<int>(most);
     if (!most) return;
+    // No chick goes because the child opens presents.
+    auto isAlike = [&](auto& one) {
+        return one->litter == number && bool(one->template get<Creature>()) == bool(thing->get<Creature>());
+    };
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
-        if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
-            about.push_back(one);
+        if (isAlike(one) && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>())) about.push_back(one);
     if (about.size() < most) return;
     std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
     auto isHidden = [](auto& one) {
