@@ -105,6 +105,15 @@ TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     game.wait(3);
     EXPECT_FALSE(rod->spot());
     EXPECT_LT(distance(rod->position(), home), 0.1f);
+
+    game.press(rod);
+    game.moveTo(rod->middle() + Vec2{0, 2});
+    people[0]->putInto(*jetty);  // by a brother's finger
+    game.moveTo(rod->middle() + Vec2{1, 0});
+    EXPECT_TRUE(rod->isCarried() && jetty->first() == people[0]);
+    game.lift();
+    game.wait(8);
+    EXPECT_TRUE(rod->spot() && rod->spot()->holder() == people[0]) << "as soon as nobody else has it";
 }
 
 TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {
