@@ -39,6 +39,12 @@ Vec2 freePlaceInView() {
 
 }  // namespace
 
+bool liesAbout(const Movable& thing) {
+    for (auto spot = thing.spot(); spot; spot = spot->holder()->spot())
+        if (!spot->get<Top>() || !spot->holder() || spot->holder()->get<Creature>()) return false;
+    return true;
+}
+
 Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
     auto thing = copyAt(original, place)->get<Movable>();
     if (!thing) throw std::logic_error(original->name + " is nothing to carry");
@@ -57,7 +63,7 @@ void Litter::add(Ref<Movable> thing) {
     };
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
-        if (isAlike(one) && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>())) about.push_back(one);
+        if (isAlike(one) && one != thing && !one->isCarried() && liesAbout(*one)) about.push_back(one);
     if (about.size() < most) return;
     std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
     auto isHidden = [](auto& one) {

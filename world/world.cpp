@@ -17,6 +17,7 @@
 #include "engine/original.h"
 #include "world/creature.h"
 #include "world/ground.h"
+#include "world/grower.h"
 #include "world/spot.h"
 #include "world/tap_answer.h"
 
@@ -209,7 +210,7 @@ void World::keep() {
     Json state = unknown ? *unknown : Json::object();
     auto& ids = ObjectFinder::instance();
     struct Extra {
-        bool isAtHome;  ///< lives here, or the child has given it a place
+        bool isAtHome;  ///< lives here, or somebody has it
         int madeAt;
         std::string id, kind;  ///< its kind only if it is one of those that machines leave about
         int mostAbout;
@@ -223,9 +224,9 @@ void World::keep() {
             if (thing) entry[recordName] = placementOf(*thing);
             int id = ids.idOf(&one);
             if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
-                bool hasPlace = thing->spot() && !thing->spot()->get<Top>(), isLitter = thing->mostAbout > 0 && !hasPlace;
-                extras.push_back({hasPlace || thing->get<Creature>(), thing->madeAt, std::to_string(id),
-                                  isLitter ? originalName(one) : "", thing->mostAbout});
+                bool isLeft = liesAbout(*thing);
+                extras.push_back({!isLeft || thing->get<Creature>(), thing->madeAt, std::to_string(id),
+                                  isLeft && thing->mostAbout > 0 ? originalName(one) : "", thing->mostAbout});
             }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
