@@ -281,6 +281,23 @@ TEST_F(Town, WhatWasMadeInPlayIsThereAgain) {
     }
 }
 
+/// After some visits more lies about than is kept.
+TEST_F(Town, WhoCameInPlayStaysAtHome) {
+    auto attic = [] { return findObject("Cafe")->child("InAttic")->get<Spot>(); };
+    copyAt(objectTemplate("town/fire_station/rubbish/raccoon"), {30, -2})->get<Movable>()->putInto(*attic());
+    copyAt(objectTemplate("town/toys/robot"), {30, -2})
+        ->get<Movable>()
+        ->putInto(*thing("Bob")->object().child("Top")->get<Spot>());
+    for (int i = 0; i < 100; i++) copyAt(objectTemplate("town/toys/duck"), {20 + 0.1f * static_cast<float>(i), -3});
+    game.wait(0.1f);
+    openScene("citygame");
+    game.wait(1);
+    ASSERT_TRUE(attic()->first());
+    EXPECT_EQ(attic()->first()->name(), "Raccoon");
+    EXPECT_EQ(thing("Bob")->load().size(), 1u) << "and what he has on his head";
+    EXPECT_LT(std::ranges::count(findAll<Movable>(), "Duck", [](auto& one) { return one->name(); }), 90);
+}
+
 /// From region to region in the child's hand.
 TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     auto people = findAll<Person>();
@@ -469,8 +486,8 @@ TEST_F(Town, ACarStartsAndThenRunsAsLongAsItIsHeld) {
     game.wait(0.8f);
     EXPECT_TRUE(isHeard("engine") && !isHeard("engine-starts"));
     game.lift();
-    game.press(car);
-    game.lift();
+    game.tap(car);
+    EXPECT_TRUE(isHeard("horn") && car->sway() != Object::Sway{}) << "who has a face answers";
     game.wait(1.5f);
     EXPECT_FALSE(isHeard("engine") || isHeard("engine-starts"));
 }

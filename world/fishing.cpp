@@ -27,7 +27,14 @@ void FishingSeat::came(Movable& person) {
     if (!World::instance->isQuiet()) giveRodTo(person);
 }
 
+/// As soon as no brother or sister has it in hand.
 void FishingSeat::giveRodTo(Movable& person) {
+    if (rod->isCarried()) {
+        after(0.5f, [this] {
+            if (first() && !rod->spot()) giveRodTo(*first());
+        });
+        return;
+    }
     for (auto& own : person.spots())
         if (own->get<Hand>()) rod->putInto(*own);
 }

@@ -1,6 +1,7 @@
 #include "world/ground.h"
 
 #include "engine/collider.h"
+#include "world/creature.h"
 #include "world/world.h"
 
 namespace {
@@ -83,9 +84,10 @@ void Water::splash(Vec2 at) const {
     World::soundFrom(sound, at);
 }
 
+/// What was made in play is gone, but whoever has hatched may bathe.
 void Water::caught(Movable& thing) {
     splash(thing.position());
-    if (thing.get<Spare>()) thing.destroy();
+    if (thing.get<Spare>() && !thing.get<Creature>()) thing.destroy();
 }
 
 void Stands::created() { object().setDepth(World::depthAt(position().y)); }

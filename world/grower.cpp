@@ -7,6 +7,7 @@
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/creature.h"
 #include "world/world.h"
 
 namespace {
@@ -38,6 +39,12 @@ Vec2 freePlaceInView() {
 
 }  // namespace
 
+bool liesAbout(const Movable& thing) {
+    for (auto spot = thing.spot(); spot; spot = spot->holder()->spot())
+        if (!spot->get<Top>() || !spot->holder() || spot->holder()->get<Creature>()) return false;
+    return true;
+}
+
 Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
     auto thing = copyAt(original, place)->get<Movable>();
     if (!thing) throw std::logic_error(original->name + " is nothing to carry");
@@ -50,10 +57,13 @@ void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
     thing->mostAbout = static_cast<int>(most);
     if (!most) return;
+    // No chick goes because the child opens presents.
+    auto isAlike = [&](auto& one) {
+        return one->litter == number && bool(one->template get<Creature>()) == bool(thing->get<Creature>());
+    };
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
-        if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
-            about.push_back(one);
+        if (isAlike(one) && one != thing && !one->isCarried() && liesAbout(*one)) about.push_back(one);
     if (about.size() < most) return;
     std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
     auto isHidden = [](auto& one) {

@@ -1,6 +1,9 @@
 #pragma once
 #include "world/spot.h"
 
+/// It lies on the street or in a pile there: no place holds it, and nobody has it in his hand or on his head.
+bool liesAbout(const Movable& thing);
+
 /// What a machine, a tree or a bin has made, and what became of it, so that it never piles up: the oldest that lies about, or in
 /// a pile, and is out of view goes; once there is twice as much, also one that is seen. With `most` 0 all of it stays.
 class Litter {

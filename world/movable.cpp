@@ -429,7 +429,9 @@ void Movable::released() {
         if (isCarried()) letGo();
         return;
     }
-    isCarried() ? drop(touchingFinger().position()) : tapped();
+    if (!isCarried()) return tapped();
+    carry(touchingFinger().position());  // a slow device has shown less of its way
+    drop(touchingFinger().position());
 }
 
 void Movable::tapped() {

@@ -107,6 +107,8 @@ void PushCar::released() {
         bool isTap = World::isTap();
         rolling = isTap ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
         if (horn && isTap) {
+            float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
+            punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
             World::soundFrom(horn, position());
             blow();
         }

@@ -29,12 +29,12 @@ protected:
     virtual void travel(float to);
     float nearestTo(Vec2 place) const;
     bool isHeld = false;
+    Vec2 grip;  ///< from the finger that holds it to its own place
 
 private:
     bool isFollowing = false;
     std::vector<Vec2> way;
     float at = 0;
-    Vec2 grip;
 };
 
 /// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.

@@ -17,6 +17,7 @@
 #include "engine/original.h"
 #include "world/creature.h"
 #include "world/ground.h"
+#include "world/grower.h"
 #include "world/spot.h"
 #include "world/tap_answer.h"
 
@@ -209,6 +210,7 @@ void World::keep() {
     Json state = unknown ? *unknown : Json::object();
     auto& ids = ObjectFinder::instance();
     struct Extra {
+        bool isAtHome;  ///< lives here, or somebody has it
         int madeAt;
         std::string id, kind;  ///< its kind only if it is one of those that machines leave about
         int mostAbout;
@@ -222,18 +224,20 @@ void World::keep() {
             if (thing) entry[recordName] = placementOf(*thing);
             int id = ids.idOf(&one);
             if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
-                bool liesAbout = thing->mostAbout > 0 && (!thing->spot() || thing->spot()->get<Top>());
-                extras.push_back({thing->madeAt, std::to_string(id), liesAbout ? originalName(one) : "", thing->mostAbout});
+                bool isLeft = liesAbout(*thing);
+                extras.push_back({!isLeft || thing->get<Creature>(), thing->madeAt, std::to_string(id),
+                                  isLeft && thing->mostAbout > 0 ? originalName(one) : "", thing->mostAbout});
             }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
-    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
+    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them.
+    std::ranges::sort(extras, std::greater(), [](auto& one) { return std::pair(one.isAtHome, one.madeAt); });
     int kept = 0;
     std::map<std::string, int> about;
-    for (auto& [madeAt, id, kind, mostAbout] : extras)
+    for (auto& [isAtHome, madeAt, id, kind, mostAbout] : extras)
         if ((mostMade > 0 && kept == mostMade) || (!kind.empty() && ++about[kind] > mostAbout))
             state.erase(id);
         else

@@ -50,6 +50,13 @@ TEST_F(Fair, WhereOneCupGoesTheOtherIsOpposite) {
         float track = thing("Cups")->depth();
         EXPECT_TRUE(cup->depth() < track && other->depth() < track) << "in front of their track";
     }
+    constexpr int sister = 5;
+    input::fingerDown(sister, mainCamera()->toScreen(other->position() + Vec2{0, 0.8f}));
+    game.wait(0.1f);
+    Vec2 from = cup->position(), grip = from + Vec2{0, 0.8f};
+    game.drag(grip, grip + Vec2{from.x < centre.x ? 3.f : -3.f, 0});
+    EXPECT_GT(std::abs(cup->position().x - from.x), 2) << "also while she only has a finger on hers";
+    input::fingerUp(sister);
 }
 
 TEST_F(Fair, WhoJumpsIsReplacedByTheNext) {

@@ -54,7 +54,19 @@ void Cup::pressed() {
     if (isHeld) World::loop("cart", object());
 }
 
+/// Of two children the one who pulls takes both along; the other one only has a finger on her cup.
+void Cup::dragged() {
+    Vec2 finger = touchingFinger().screen;
+    bool rests = std::exchange(fingerBefore, finger) == finger;
+    if (rests && other->isHeld) return void(grip = position() - touchingFinger().position());
+    Rail::dragged();
+}
+
 void Cup::released() {
+    if (isHeld && World::isTap()) {
+        punchScale(&object(), {0.06f, -0.08f}, 0.4f);
+        World::soundFrom("boing-small", position());
+    }
     Rail::released();
     World::endLoop("cart", object());
     laugh(object());

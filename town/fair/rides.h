@@ -31,6 +31,7 @@ public:
     Cup() { isRound = true; }
     void started() override { go(travelled()); }
     void pressed() override;
+    void dragged() override;
     void released() override;
 
 protected:
@@ -38,6 +39,7 @@ protected:
 
 private:
     void go(float to);
+    Vec2 fingerBefore;
 };
 
 /// Takes whoever comes down its track.

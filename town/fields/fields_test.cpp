@@ -4,6 +4,7 @@
 #include "town/river.h"
 #include "world/creature.h"
 #include "world/fishing.h"
+#include "world/ground.h"
 #include "world/region_play.h"
 
 using namespace fields;
@@ -51,6 +52,32 @@ TEST_F(Fields, WhatWasInAPresentFloatsOnInTheStream) {
     EXPECT_GT(toy->position().x, river->position().x + river->end);
 }
 
+/// It is no toy: neither mud nor all the presents that the child opens afterwards take it away.
+TEST_F(Fields, AChickThatHasHatchedStays) {
+    look(-7.4f, 5);
+    game.wait(3);
+    game.tap(game.first<ChickEgg>());
+    Ref<Animal> chick;
+    for (auto& one : game.all<Animal>())
+        if (one->name() == "Chick") chick = one;
+    ASSERT_TRUE(chick);
+    chick->lieAt({middle - 40, -3});
+    constexpr float bareStreet = 198;
+    InWorld::look({bareStreet + 4, 0});
+    for (int i = 0; i < 14; i++) {
+        game.tap(copyAt(objectTemplate("town/toys/gift"), {bareStreet + 0.6f * static_cast<float>(i), -3}));
+        game.wait(0.1f);
+    }
+    ASSERT_TRUE(chick);
+    look(1);
+    chick->lieAt({middle - 1.7f, -3.7f});
+    auto mud = thing("Mud");
+    game.drag(chick, mud->position() + Vec2{0, 0.3f});
+    game.wait(1);
+    ASSERT_TRUE(chick);
+    EXPECT_EQ(&Ground::at(chick->position())->object(), mud.get());
+}
+
 TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     look(-4);
     auto rod = game.first<FishingRod>();
@@ -78,6 +105,15 @@ TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     game.wait(3);
     EXPECT_FALSE(rod->spot());
     EXPECT_LT(distance(rod->position(), home), 0.1f);
+
+    game.press(rod);
+    game.moveTo(rod->middle() + Vec2{0, 2});
+    people[0]->putInto(*jetty);  // by a brother's finger
+    game.moveTo(rod->middle() + Vec2{1, 0});
+    EXPECT_TRUE(rod->isCarried() && jetty->first() == people[0]);
+    game.lift();
+    game.wait(8);
+    EXPECT_TRUE(rod->spot() && rod->spot()->holder() == people[0]) << "as soon as nobody else has it";
 }
 
 TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {

@@ -87,7 +87,7 @@ void BalloonMaker::createBalloon() {
         return;
     }
     tenths = empty;
-    auto balloon = copyAt(randomOf(balloons), nozzle->position())->get<Movable>();
+    auto balloon = flown.make(randomOf(balloons), nozzle->position());
     balloon->putInto(*nozzle);
     balloon->setOwnSize(tenths / 10.f);
 }

@@ -110,6 +110,7 @@ private:
     void blow();
     int tenths = empty;
     bool isPumping = false;
+    Litter flown{8};
 };
 
 }  // namespace main_street

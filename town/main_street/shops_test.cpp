@@ -6,6 +6,7 @@
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/visual.h"
+#include "world/balloons/balloon.h"
 #include "world/creature.h"
 
 using namespace main_street;
@@ -121,6 +122,15 @@ TEST_F(TownShops, TheSeventhPumpFillsTheBalloonAndOffItFlies) {
         EXPECT_TRUE(balloon) << "the child can catch it";
         game.wait(6);
     }
+}
+
+TEST_F(TownShops, TheSkyDoesNotFillWithBalloons) {
+    auto nozzle = lookAt<BalloonMaker>()->nozzle;
+    for (int i = 0; i < 20; i++) {
+        nozzle->pushOut(*nozzle->first());
+        game.wait(5.2f);
+    }
+    EXPECT_LE(findAll<FloatingBalloon>().size(), 10u);
 }
 
 TEST_F(TownShops, ASweetRisesOutOfItsMachineAndTumblesDown) {
