@@ -25,13 +25,17 @@ void FlyingTreat::started() {
     speed = get<MoveObject>()->speed;
     game().onComplete.listen(this, &FlyingTreat::hurryAway);
     auto look = object().child(0);
-    look->child("Glow")->setShown(findFirst<Balloon>()->likes(look->get<Sprite>()->picture));
+    isWanted = findFirst<Balloon>()->likes(look->get<Sprite>()->picture);
+    look->child("Glow")->setShown(isWanted);
 }
 
 /// On its way out it fades before it gets behind the back button.
 void FlyingTreat::frame() {
     constexpr float backButton = 2.2f;
-    if (object().localPosition().x < behindView) return destroy();
+    if (object().localPosition().x < behindView) {
+        if (isWanted) game().helpSooner();
+        return destroy();
+    }
     get<MoveObject>()->speed = speed * game().pace;
     float room = position().x - mainCamera()->view().min.x - backButton;
     get<Group>()->colour.a = std::clamp(room, 0.f, 1.f);
@@ -134,6 +138,7 @@ void Balloon::catchToy(Ref<Object> item) {
 
 void Balloon::bumpInto(Ref<Object> item) {
     play(game().wrongSound);
+    game().helpSooner();
     game().flyer->play("no");
     progress -= 1 / (toysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());

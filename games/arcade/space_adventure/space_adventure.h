@@ -19,6 +19,7 @@ public:
 private:
     void hurryAway();
     float speed = 0;  ///< the usual one
+    bool isWanted = false;
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -114,6 +115,8 @@ public:
     void started() override;
     void frame() override;
     Routine finish();
+    /// The child was too late: from now on the hand comes in time for slow ones.
+    void helpSooner() { help->patience = 0.4f; }
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -61,7 +61,8 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     EXPECT_NEAR(balloon.position().y, balloon.startPlace.y, 0.1f);
 }
 
-TEST_F(SpaceAdventure, ASlowChildCanStillDoWhatTheHandShows) {
+TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
+    meet(unwanted());
     struct Case {
         const Picture& what;
         int lane;
