@@ -223,16 +223,14 @@ bool passOver(std::deque<Change>& waiting, int finger) {
     return true;
 }
 
-/// One change for each finger and frame, so that everybody sees a short tap come and go, and what is thrown arrives where the
-/// finger has left it, also on a device that draws few pictures a second. A finger that comes right after
+/// One change for each finger and frame, so that everybody sees a short tap come and go. A finger that comes right after
 /// the pointer has lifted waits for the next frame, too, and one that comes while quick taps are passed over until they count.
 void takeEvents() {
     std::erase_if(all, [](Finger& finger) { return finger.isGone; });
     for (auto& finger : all) finger.isNew = false;
     cameIn.clear();
-    std::vector<int> changed, moved;
+    std::vector<int> changed;
     auto mustWait = [&](const Change& change) {
-        if (change.kind == Change::up && std::find(moved.begin(), moved.end(), change.id) != moved.end()) return true;
         if (std::find(changed.begin(), changed.end(), change.id) != changed.end()) return true;
         if (change.kind == Change::down && areQuickTapsPassedOver()) return true;
         Finger* pointer = eachHolds ? nullptr : find(pointerId);
@@ -258,7 +256,6 @@ void takeEvents() {
             std::erase(loosened, change.id);
             changed.push_back(change.id);
         } else if (finger) {
-            if (change.kind == Change::move) moved.push_back(change.id);
             finger->screen = change.screen;
             if (distance(finger->screen, finger->start) >= tapReach()) finger->hasStayed = false;
             if (distance(finger->screen, rests[change.id].place) >= tapReach() / 2)

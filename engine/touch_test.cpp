@@ -125,18 +125,6 @@ TEST_F(Touches, AQuickTapIsSeenByAll) {
     EXPECT_EQ(frame(), "back+");
 }
 
-TEST_F(Touches, WhatIsThrownArrivesWhereTheFingerHasLeftIt) {
-    down({0, 0});
-    frame();
-    Vec2 place;
-    front->onDrag = [&] { place = touchingFinger().position(); };
-    move({6, 3});
-    up();
-    EXPECT_EQ(frame(), "front=");
-    EXPECT_NEAR(distance(place, {6, 3}), 0, 1e-3f);
-    EXPECT_EQ(frame(), "front-");
-}
-
 TEST_F(Touches, ALostFingerIsToldBeforeTheFrameEnds) {
     struct {
         const char* how;
