@@ -145,9 +145,15 @@ TEST_F(FarmCarYard, TheCrankWindsTheGarageDoor) {
     look(0);
     auto door = thing("Gate/Opening/Shutter");
     float open = door->localPosition().y;
-    game.tap(thing("Garage/Wheel")->position());
-    game.wait(4);
-    EXPECT_LT(door->localPosition().y, open - 2.9f);
+    for (float slide : {0.15f, -0.15f}) {
+        Vec2 wheel = thing("Garage/Wheel")->position() + Vec2{0, 0.5f};
+        door->setLocalPosition({0, open});
+        game.press(wheel);
+        game.moveTo(wheel + Vec2{slide, 0});
+        game.lift();
+        game.wait(4);
+        EXPECT_LT(door->localPosition().y, open - 2.9f) << "a tap that slides by " << slide;
+    }
     EXPECT_EQ(touchableAt(thing("BrushRoom/Brush")->position()), door) << "behind it nothing can be reached";
     game.tap(thing("Garage/Wheel")->position());
     game.wait(4);
