@@ -47,6 +47,10 @@ TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
 
     auto hose = thing("Hose")->get<Movable>();
     look(0.5f);
+    Vec2 besideTheCar = hose->position();
+    game.tap(hose);
+    game.wait(1);
+    EXPECT_EQ(hose->position(), besideTheCar) << "though a cart stands before it";
     game.press(hose->middle());
     for (float x : {1.f, 0.f, -1.f})
         for (float y : {-1.6f, -1.2f, -0.8f, -0.4f}) game.moveTo(car->position() + Vec2{x, y - car->position().y});
