@@ -74,7 +74,8 @@ TEST(Farm, TheTrainTakesTheCowAlong) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Movable>();
     auto train = findObject("Train");
-    mainCamera()->setPosition({112, 0});
+    cow->lieAt({110, -2.9f});
+    mainCamera()->setPosition({114, 0});
     game.wait(1);
     game.drag(cow, train->child("Load1")->position() + Vec2{0, 0.8f});
     game.wait(1.5f);
@@ -125,7 +126,7 @@ TEST(Farm, WhoWasMadeInTheMakerRidesOnACloudSingsAndTakesTheTrainHome) {
     game.lift();
 
     auto train = findObject("Train");
-    goTo({train->position().x, -2.9f});
+    goTo({train->position().x, -3.2f});
     game.drag(mine->middle(), train->child("Seat3")->position() + Vec2{0, 0.6f});
     ASSERT_TRUE(mine->spot());
     float before = mine->position().x;

@@ -53,8 +53,13 @@ void Crank::turnBy(float degrees) {
 
 void DoorWheel::started() { showInside(); }
 
+void DoorWheel::pressed() {
+    Crank::pressed();
+    wasUp = door->localPosition().y > maxY - 0.01f;
+}
+
 void DoorWheel::tapped() {
-    speed = door->localPosition().y < maxY - 0.01f ? -7.f : 7.f;
+    speed = wasUp ? 7.f : -7.f;
     run(coast());
 }
 

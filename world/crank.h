@@ -38,6 +38,7 @@ public:
     float minY = 0, maxY = 3;
 
     void started() override;
+    void pressed() override;
 
 protected:
     void stepped(float degrees) override;
@@ -47,6 +48,7 @@ protected:
 
 private:
     void showInside();
+    bool wasUp = false;  ///< when the finger came: a tap that slides winds it a little
 };
 
 /// Turns by itself and with the finger. A tap makes a wind.

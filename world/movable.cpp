@@ -438,6 +438,7 @@ void Movable::tapped() {
     auto back = spot();
     if (back && back->tapped(*this)) return;
     lift();
+    if (!back) tappedAt = position();
     if (!back || !back->wants(*this)) return letGo();
     putInto(*back);
     if (soundOnTap) World::soundFrom(soundOnTap, position());
@@ -506,6 +507,7 @@ bool hidesSomebody(const Movable& thing) {
 }  // namespace
 
 Routine Movable::fall(Vec2 speed) {
+    auto wasSeenAt = std::exchange(tappedAt, std::nullopt);
     while (true) {
         speed.y = std::max(speed.y - gravity * frameLength, -fastest);
         Vec2 from = position(), to = from + speed * frameLength;
@@ -516,7 +518,7 @@ Routine Movable::fall(Vec2 speed) {
         }
         if (auto pile = speed.y < 0 ? pileAt(to) : nullptr) co_return putInto(*pile);
         auto landing = Ground::on(from, to, standsAt);
-        if (landing.ground) {
+        if (landing.ground && !(wasSeenAt && distance(landing.place, *wasSeenAt) < 0.01f)) {
             float open = landing.ground->openPlace(*this, landing.place).y;
             if (open < landing.place.y) {  // a little further down, in front of what would hide it
                 standsAt = open;

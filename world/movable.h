@@ -131,6 +131,7 @@ private:
     float spin = 0;                 ///< by how much its picture is turned about its middle now
     int order = 0;                  ///< by how much its pictures were lifted
     std::optional<float> standsAt;  ///< the height of the ground below what it was on
+    std::optional<Vec2> tappedAt;   ///< where a finger has just found it standing
     Vec2 home;                      ///< where the scene has put it
     Ref<Spot> homeSpot;
     bool isPressed = false;

@@ -1,6 +1,7 @@
 #include "world/world_camera.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/rope.h"
 #include "world/movable.h"
 #include "world/rail.h"
 
@@ -37,6 +38,7 @@ void WorldCamera::darken(bool isDark) {
 Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
     if (auto rail = carried.get<Rail>()) return {rail->follows() ? step.x : 0, 0};
     auto thing = carried.get<Movable>();
-    bool isOnScreen = !thing && carried.wholeGroup() == "UI";  // it stays there, wherever the view is
-    return isOnScreen || (thing && !thing->isCarried()) ? Vec2{} : step;
+    // It stays there, wherever the view is.
+    bool staysBehind = !thing && (carried.wholeGroup() == "UI" || carried.getAbove<Rope>());
+    return staysBehind || (thing && !thing->isCarried()) ? Vec2{} : step;
 }

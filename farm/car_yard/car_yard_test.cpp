@@ -47,6 +47,10 @@ TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
 
     auto hose = thing("Hose")->get<Movable>();
     look(0.5f);
+    Vec2 besideTheCar = hose->position();
+    game.tap(hose);
+    game.wait(1);
+    EXPECT_EQ(hose->position(), besideTheCar) << "though a cart stands before it";
     game.press(hose->middle());
     for (float x : {1.f, 0.f, -1.f})
         for (float y : {-1.6f, -1.2f, -0.8f, -0.4f}) game.moveTo(car->position() + Vec2{x, y - car->position().y});
@@ -145,9 +149,15 @@ TEST_F(FarmCarYard, TheCrankWindsTheGarageDoor) {
     look(0);
     auto door = thing("Gate/Opening/Shutter");
     float open = door->localPosition().y;
-    game.tap(thing("Garage/Wheel")->position());
-    game.wait(4);
-    EXPECT_LT(door->localPosition().y, open - 2.9f);
+    for (float slide : {0.15f, -0.15f}) {
+        Vec2 wheel = thing("Garage/Wheel")->position() + Vec2{0, 0.5f};
+        door->setLocalPosition({0, open});
+        game.press(wheel);
+        game.moveTo(wheel + Vec2{slide, 0});
+        game.lift();
+        game.wait(4);
+        EXPECT_LT(door->localPosition().y, open - 2.9f) << "a tap that slides by " << slide;
+    }
     EXPECT_EQ(touchableAt(thing("BrushRoom/Brush")->position()), door) << "behind it nothing can be reached";
     game.tap(thing("Garage/Wheel")->position());
     game.wait(4);

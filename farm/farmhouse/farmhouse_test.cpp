@@ -249,6 +249,18 @@ TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
 }
 
 /// The crow's gag runs whoever is in the hut, and the crow can do it again each time.
+TEST_F(Farmhouse, ATapOnWhoLooksOutOfTheHutOpensItsDoor) {
+    look(-10);
+    auto pig = at<Spot>("Yard/Hut/Inside")->first();
+    game.tap(pig->get<Figure>()->point("mouth"));
+    game.wait(0.6f);
+    EXPECT_TRUE(at<Shutter>("Yard/Hut/HalfDoor")->isOpen);
+    game.press(pig->get<Figure>()->point("mouth"));
+    game.moveTo(Vec2{middle - 11, -2});
+    EXPECT_TRUE(pig->isCarried());
+    game.lift();
+}
+
 TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
     look(-10);
     auto hut = at<Spot>("Yard/Hut/Inside");

@@ -109,6 +109,16 @@ TEST_F(FarmGreen, WhatIsSeenBesideTheMicrophoneCanBeTaken) {
     game.lift();
 }
 
+TEST_F(FarmGreen, TheViewStaysWithWhatHangsOnARope) {
+    look(0);
+    float view = mainCamera()->position().x;
+    game.press(thing("MicrophoneRope/Microphone"));
+    game.moveTo(Vec2{mainCamera()->view().max.x - 0.3f, 0});
+    game.wait(2);
+    EXPECT_EQ(mainCamera()->position().x, view) << "however far the finger pulls";
+    game.lift();
+}
+
 TEST_F(FarmGreen, EachPhotographKeepsItsOwnPicture) {
     look(5);
     auto camera = thing("PhotoCamera")->position() + Vec2{0, 1.8f};

@@ -99,8 +99,10 @@ Routine Television::switchOver() {
 
 Routine WallPhoto::missing(Vec2 speed) { return Ground::at(position()) ? Movable::missing(speed) : stick(); }
 
-/// In front of what stands at the wall.
+/// In front of what stands at the wall; what came off a tall pile not above the view.
 Routine WallPhoto::stick() {
+    float above = get<Collider>()->bounds().max.y - World::instance->to.y;
+    if (above > 0) setPosition(position() - Vec2{0, above});
     land();
     float depth = object().depth();
     for (auto& one : collidersInBox(middle(), {0.8f, 0.8f}))

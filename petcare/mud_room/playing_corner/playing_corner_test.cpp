@@ -127,6 +127,10 @@ TEST_F(PlayingCorner, TheMuddyPetHangsOnTheWall) {
     game.wait(2);
     EXPECT_FALSE(photo->spot());
     EXPECT_LT(distance(photo->middle(), wall), 1) << "it sticks there";
+    photo->lieAt({middle - 3.2f, 5.1f});  // on top of a tall pile
+    photo->letGo();
+    game.wait(1);
+    EXPECT_TRUE(mainCamera()->view().holds(photo->middle())) << "it can still be reached";
 }
 
 TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
