@@ -46,6 +46,13 @@ void PaintRow::arrange(const std::vector<Object*>& things) {
     }
 }
 
+void PaintDip::dragged() {
+    if (!isTaken && !isUnderFinger(object())) {
+        isTaken = true;
+        get<Button>()->onTap();
+    }
+}
+
 // ---- The box
 
 void PaintBox::created() {

@@ -12,6 +12,17 @@ public:
     Colour colour;
 };
 
+/// Beside the `Button` of a paint: a finger that dips into it and goes on to the picture in one go takes it along.
+class PaintDip : public Component {
+public:
+    COMPONENT(PaintDip, Component)
+    void pressed() override { isTaken = false; }
+    void dragged() override;
+
+private:
+    bool isTaken = false;
+};
+
 /// Lays paints side by side so that all are seen at once. Where there is too little room for one line, every second one moves up,
 /// and all become a little smaller.
 class PaintRow : public ChildLayout {
