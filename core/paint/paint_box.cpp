@@ -53,6 +53,14 @@ void PaintDip::dragged() {
     }
 }
 
+void hopForPainter(Ref<Object> tool) {
+    if (!isPointerPressed() || isPointerOverInterface() || touchableAt(pointer().position())) return;
+    if (touchableAt(tool->position()) != tool) return;  // it is out of view, or covered
+    motion::finishAll(tool);
+    motion::punchScale(tool, {0.3f, 0.3f}, 0.5f);
+    play(AudioClip("boing-small"));
+}
+
 // ---- The box
 
 void PaintBox::created() {
@@ -125,7 +133,10 @@ void PaintBox::apply() const {
     }
 }
 
-void PaintBox::frame() { conjure(); }
+void PaintBox::frame() {
+    conjure();
+    if (isAway) hopForPainter(tools.at(openRow)->parent());
+}
 
 /// The wand takes any paint of the row, wherever the finger comes down.
 void PaintBox::conjure() {
@@ -143,6 +154,7 @@ void PaintBox::selectColourSection(int id) {
 }
 
 void PaintBox::bringBack() {
+    isAway = false;
     showOnly(colourSections, openRow);
     bool isErasing = brush == PaintSurface::BrushKind::eraser;
     showOnly(tools, isErasing ? -1 : openRow);
@@ -150,6 +162,7 @@ void PaintBox::bringBack() {
 }
 
 void PaintBox::putAway() {
+    isAway = true;
     disappearDrawer();
     layWandDown();
     showOnly(colourSections, -1);
