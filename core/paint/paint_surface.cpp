@@ -8,7 +8,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/finger_holds.h"
-#include "engine/interface/button.h"
+#include "engine/interface/tappable.h"
 
 namespace {
 
@@ -146,7 +146,7 @@ PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
 bool PaintSurface::comesOver(const Finger& finger) const {
     if (finger.hasStayed || finger.isGone || isOverInterface(finger)) return false;
     auto held = draggedBy(finger);
-    if (held && (!held->get<Button>() || held->get<PullOut>())) return false;
+    if (held && (!held->get<Tappable>() || held->get<PullOut>())) return false;
     auto collider = get<Collider>();
     Vec2 place = brushAt(finger);
     return collider && collider->isWorking() && collider->holds(place) && canBegin(place);
