@@ -144,7 +144,8 @@ PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
 /// Whoever wipes in from the side or dips a finger into a paint and goes on paints, too. A tap that slides off a button does not,
 /// nor does who brings something.
 bool PaintSurface::comesOver(const Finger& finger) const {
-    if (finger.hasStayed || finger.isGone || isOverInterface(finger)) return false;
+    bool isPointer = finger.id == pointer().id;  // a wrist that slides along below another finger is none
+    if (!isPointer || finger.hasStayed || finger.isGone || isOverInterface(finger)) return false;
     auto held = draggedBy(finger);
     if (held && (!held->get<Tappable>() || held->get<PullOut>())) return false;
     auto collider = get<Collider>();

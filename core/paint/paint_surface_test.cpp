@@ -251,6 +251,20 @@ TEST_F(Painting, WhoWipesInFromTheToolsPaintsButNoTapDoes) {
 
     surface->resetBoard();
     surface->hasPainted = false;
+    put(0, {-1, 0.8f});
+    game::step();
+    put(0, {-0.5f, 0.8f});
+    game::step();
+    put(1, {0, 0});
+    game::step();
+    put(1, {1, 0});
+    game::step();
+    lift(1);
+    lift(0);
+    EXPECT_EQ(at(-0.9f, 0.8f), red);
+    EXPECT_EQ(at(1, 0).a, 0) << "a wrist has come along";
+
+    surface->hasPainted = false;
     button->add<Slider>();
     stroke({{0, 0}, {1, 0}, {1.5f, 0}});
     EXPECT_FALSE(surface->hasPainted) << "the finger has something in its hand";
