@@ -5,6 +5,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/interface/button.h"
 
 namespace {
@@ -230,6 +231,7 @@ void PaintBox::changePaintBrushSize(int size) {
 
 void PaintBox::slideDrawer(float x) {
     if (!drawer) return;
+    for (auto& one : drawer->allBelow<Collider>()) one->setOn(x != closedAt);  // on its way back it breaks no line
     motion::stopAll(drawer);
     moveLocal(drawer, {x, drawer->localPosition().y}, 0.5f).ease(Ease::linear);
 }
