@@ -147,11 +147,13 @@ bool PaintSurface::comesOver(const Finger& finger) const {
     bool isPointer = finger.id == pointer().id;  // a wrist that slides along below another finger is none
     if (!isPointer || finger.hasStayed || finger.isGone || isOverInterface(finger)) return false;
     auto held = draggedBy(finger);
-    if (held && (!held->get<Tappable>() || held->get<PullOut>())) return false;
+    if (held && !isBrush(*held)) return false;
     auto collider = get<Collider>();
     Vec2 place = brushAt(finger);
     return collider && collider->isWorking() && collider->holds(place) && canBegin(place);
 }
+
+bool PaintSurface::isBrush(Object& held) const { return held.get<Tappable>() && !held.get<PullOut>(); }
 
 /// What leaves the surface between two frames is painted up to its edge, and so is what comes in.
 void PaintSurface::follow(Stroke& stroke, const Finger& finger) {

@@ -65,6 +65,8 @@ protected:
     virtual bool paints(const Finger&) { return true; }
     /// Where this finger paints, in the world.
     virtual Vec2 brushAt(const Finger& finger) const { return finger.position(); }
+    /// Whether a finger that holds this can paint, too, when it comes over from the interface.
+    virtual bool isBrush(Object& held) const;
     /// Whether a finger that has come down there paints, until it lifts.
     virtual bool canBegin(Vec2 place) const;
     /// What the brush makes of a pixel.
