@@ -21,6 +21,7 @@ struct Change {
     Vec2 screen;
 };
 std::deque<Change> changes;
+int framesToCome = 1;  ///< that share them
 std::vector<Finger> all;
 std::vector<int> cameIn;  ///< left the edge in this frame
 
@@ -223,6 +224,16 @@ bool passOver(std::deque<Change>& waiting, int finger) {
     return true;
 }
 
+/// What this frame hears of.
+std::deque<Change> takeShare() {
+    auto frames = static_cast<size_t>(framesToCome);
+    auto end = changes.begin() + static_cast<long>((changes.size() + frames - 1) / frames);
+    framesToCome = std::max(1, framesToCome - 1);
+    std::deque<Change> share(changes.begin(), end);
+    changes.erase(changes.begin(), end);
+    return share;
+}
+
 /// One change for each finger and frame, so that everybody sees a short tap come and go. A finger that comes right after
 /// the pointer has lifted waits for the next frame, too, and one that comes while quick taps are passed over until they count.
 void takeEvents() {
@@ -237,7 +248,7 @@ void takeEvents() {
         return change.kind == Change::down && pointer && pointer->isGone;
     };
     std::deque<Change> later;
-    for (auto& change : std::exchange(changes, {})) {
+    for (auto& change : takeShare()) {
         if (change.kind == Change::up && areQuickTapsPassedOver() && passOver(later, change.id)) continue;
         if (mustWait(change)) {
             changed.push_back(change.id);
@@ -358,6 +369,8 @@ void loseHolds(const std::function<bool(Object*)>& isLost) {
 
 }  // namespace
 
+void steps::shareTouches(int frames) { framesToCome = frames; }
+
 void steps::checkHolds() {
     loseHolds([](Object* object) { return !object || !takesPart(*object); });
 }
@@ -371,6 +384,7 @@ void steps::forgetTouches() {
     for (auto& one : std::exchange(hoveredObjects, {}))
         if (one) tell(*one, &Component::hoverEnded, handlesHover);
     changes.clear();
+    framesToCome = 1;
     all.clear();
     pointerId = -1;
     last.isNew = last.isGone = false;

@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/tappable.h"
+#include "engine/tree.h"
 
 namespace engine_test {
 
@@ -123,6 +124,23 @@ TEST_F(Touches, AQuickTapIsSeenByAll) {
     down({1.9f, 1.9f}, 2);
     EXPECT_EQ(frame(), "front-");
     EXPECT_EQ(frame(), "back+");
+}
+
+TEST_F(Touches, TheFramesOfASlowPictureShareWhatFingersHaveDoneMeanwhile) {
+    down({0, 0});
+    frame();
+    std::vector<float> places;
+    for (int picture = 0; picture < 2; picture++) {
+        for (float way : {0.1f, 0.2f, 0.3f, 0.4f, 0.5f}) move({static_cast<float>(picture) / 2 + way, 0});
+        if (picture == 1) up();
+        steps::shareTouches(3);
+        for (int i = 0; i < 3; i++) {
+            frame();
+            places.push_back(std::round(fingers().at(0).position().x * 10));
+        }
+    }
+    EXPECT_EQ(places, (std::vector<float>{2, 4, 5, 7, 9, 10})) << "a drawn circle would be a square";
+    EXPECT_TRUE(fingers().at(0).isGone) << "nothing is heard later than before";
 }
 
 TEST_F(Touches, ALostFingerIsToldBeforeTheFrameEnds) {

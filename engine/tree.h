@@ -73,6 +73,8 @@ void routines();
 void endOfFrameRoutines();
 void forgetMotions();
 void touches();
+/// So many frames follow before the system tells more: each hears its share of what fingers have done, in their order.
+void shareTouches(int frames);
 void takeScenes();
 void forgetTouches();
 void loseHoldsIn(const Scene& scene);

@@ -22,6 +22,7 @@
 #include "engine/texture_data.h"
 #include "engine/touch.h"
 #include "engine/touch_outlines.h"
+#include "engine/tree.h"
 #include "engine/web.h"
 
 namespace {
@@ -352,8 +353,10 @@ void runApp(const std::string& title, const Picture& icon, const std::string& fi
             hasWaited = true;
             continue;
         }
-        owed = std::min(owed, atMost * frame);
-        for (; owed >= frame && !isQuitting(); owed -= frame) {
+        int frames = std::min(atMost, static_cast<int>(owed / frame));
+        owed = frames < atMost ? owed - frames * frame : 0;
+        steps::shareTouches(frames);  // else a line that is drawn on a slow device has corners
+        for (; frames > 0 && !isQuitting(); frames--) {
             game::step();
             framesAlone = fingers().empty() ? framesAlone + 1 : 0;
         }

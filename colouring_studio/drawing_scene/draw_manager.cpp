@@ -109,6 +109,10 @@ void BrushToggle::tapped() {
     DrawManager::instance->selectBrush(brush);
 }
 
+void BrushToggle::dragged() {
+    if (DrawManager::instance->brush != brush && !isUnderFinger(object())) tapped();
+}
+
 void DrawManager::started() {
     rainbow->setParent(box->colourSections.at(PaintBox::colour), false);
     rainbow->setIndex(0);

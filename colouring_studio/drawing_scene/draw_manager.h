@@ -34,11 +34,12 @@ private:
     Vec2 way;                    ///< and where it was going
 };
 
-/// A brush that can be taken. The chosen one comes out of its row.
+/// A brush that can be taken, also by a finger that goes on to the paper with it in one go. The chosen one comes out of its row.
 class BrushToggle : public Tappable {
 public:
     COMPONENT(BrushToggle, Tappable, brush)
     BrushType brush = BrushType::crayon;
+    void dragged() override;
 
 protected:
     void tapped() override;

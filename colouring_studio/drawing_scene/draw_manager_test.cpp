@@ -59,7 +59,7 @@ TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
     for (Vec2 corner : character->missing()) EXPECT_TRUE(mainCamera()->view().holds(corner)) << corner.x << " " << corner.y;
 }
 
-TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
+TEST(DrawingScene, AStrokePaintsThatBeginsOnThePartOrBringsItsBrush) {
     Play game("DrawingScene");
     waitForDrawing(game);
     game.wait(1.2f);
@@ -75,6 +75,13 @@ TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
     EXPECT_EQ(character->missing().size(), missing);
     game.drag(box.middle(), box.min);
     EXPECT_TRUE(head->paper->hasPainted);
+
+    head->paper->hasPainted = false;
+    game.press(findObject("PencilBrushBtn"));
+    game.moveTo(box.middle());
+    game.lift();
+    EXPECT_TRUE(head->paper->hasPainted);
+    EXPECT_EQ(DrawManager::instance->brush, BrushType::pencil);
 }
 
 TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {

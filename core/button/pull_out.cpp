@@ -10,6 +10,7 @@ void PullOut::dragged() {
     if (!get<Button>()->isOn()) return;
     Vec2 finger = touchingFinger().position();
     if (!carried && distance(finger, position()) > pulled) {
+        if (!onPull.isEmpty()) return onPull();
         Ref<Object> original = look ? look : Ref<Object>(object().children().back());
         carried = createObject("PulledOut");
         copyLooks(original, carried)->setLocalPosition(original->position() - position());

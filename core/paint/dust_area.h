@@ -21,6 +21,7 @@ public:
 
 protected:
     Vec2 brushAt(const Finger& finger) const override;
+    bool isBrush(Object& held) const override { return duster == &held; }
 
 private:
     void settle();

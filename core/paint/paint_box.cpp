@@ -5,6 +5,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/interface/button.h"
 
 namespace {
@@ -44,6 +45,21 @@ void PaintRow::arrange(const std::vector<Object*>& things) {
         things[i]->setLocalPosition({(static_cast<float>(i) - (count - 1) / 2) * apart, i % 2 ? rise / 2 : -rise / 2});
         things[i]->setLocalScale(size / pan);
     }
+}
+
+void PaintDip::dragged() {
+    if (!isTaken && !isUnderFinger(object())) {
+        isTaken = true;
+        get<Button>()->onTap();
+    }
+}
+
+void hopForPainter(Ref<Object> tool) {
+    if (!isPointerPressed() || isPointerOverInterface() || touchableAt(pointer().position())) return;
+    if (touchableAt(tool->position()) != tool) return;  // it is out of view, or covered
+    motion::finishAll(tool);
+    motion::punchScale(tool, {0.3f, 0.3f}, 0.5f);
+    play(AudioClip("boing-small"));
 }
 
 // ---- The box
@@ -118,7 +134,10 @@ void PaintBox::apply() const {
     }
 }
 
-void PaintBox::frame() { conjure(); }
+void PaintBox::frame() {
+    conjure();
+    if (isAway) hopForPainter(tools.at(openRow)->parent());
+}
 
 /// The wand takes any paint of the row, wherever the finger comes down.
 void PaintBox::conjure() {
@@ -136,6 +155,7 @@ void PaintBox::selectColourSection(int id) {
 }
 
 void PaintBox::bringBack() {
+    isAway = false;
     showOnly(colourSections, openRow);
     bool isErasing = brush == PaintSurface::BrushKind::eraser;
     showOnly(tools, isErasing ? -1 : openRow);
@@ -143,6 +163,7 @@ void PaintBox::bringBack() {
 }
 
 void PaintBox::putAway() {
+    isAway = true;
     disappearDrawer();
     layWandDown();
     showOnly(colourSections, -1);
@@ -210,6 +231,7 @@ void PaintBox::changePaintBrushSize(int size) {
 
 void PaintBox::slideDrawer(float x) {
     if (!drawer) return;
+    for (auto& one : drawer->allBelow<Collider>()) one->setOn(x != closedAt);  // on its way back it breaks no line
     motion::stopAll(drawer);
     moveLocal(drawer, {x, drawer->localPosition().y}, 0.5f).ease(Ease::linear);
 }

@@ -12,6 +12,20 @@ public:
     Colour colour;
 };
 
+/// Beside the `Button` of a paint: a finger that dips into it and goes on to the picture in one go takes it along.
+class PaintDip : public Component {
+public:
+    COMPONENT(PaintDip, Component)
+    void pressed() override { isTaken = false; }
+    void dragged() override;
+
+private:
+    bool isTaken = false;
+};
+
+/// In each frame in which stickers lie out and nothing can be painted: a finger on bare paper lets this tool hop, which paints.
+void hopForPainter(Ref<Object> tool);
+
 /// Lays paints side by side so that all are seen at once. Where there is too little room for one line, every second one moves up,
 /// and all become a little smaller.
 class PaintRow : public ChildLayout {
@@ -98,6 +112,7 @@ private:
     Texture tile;
     std::map<std::pair<int, int>, Texture> tiles;  ///< by section and place, once they were taken
     int brushSize = 0;
+    bool isAway = false;  ///< `putAway`
     float closedAt = 0;
     uint64_t conjuredAt = 0;  ///< the frame in which the wand last took a paint
     Call particlesEnd;

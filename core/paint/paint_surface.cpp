@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "core/button/pull_out.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/finger_holds.h"
+#include "engine/interface/tappable.h"
 
 namespace {
 
@@ -103,8 +106,8 @@ Vec2 PaintSurface::barestPlace(const std::function<bool(int x, int y)>& isLeft) 
 void PaintSurface::frame() {
     for (auto& finger : fingers()) {
         Stroke& stroke = strokeOf(finger);
-        if (finger.isNew && stroke.isOurs) onPress();
-        if (!stroke.isOurs) continue;
+        if (!stroke.isOurs || (stroke.isAtTools && !comesOver(finger))) continue;
+        if (std::exchange(stroke.isAtTools, false) || finger.isNew) onPress();
         if (isOverInterface(finger) || !paints(finger))
             stroke.at.reset();  // its line ends there, and begins anew where it comes back
         else
@@ -133,10 +136,24 @@ void PaintSurface::ignoreFingers() {
 PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
     auto known = std::ranges::find(strokes, finger.id, &Stroke::finger);
     if (known != strokes.end() && !finger.isNew) return *known;
-    Stroke begun{.finger = finger.id, .isOurs = !finger.isNew || !isOverInterface(finger), .heard = finger.start};
+    Stroke begun{.finger = finger.id, .isAtTools = finger.isNew && isOverInterface(finger), .heard = finger.start};
     if (known != strokes.end()) return *known = begun;
     return strokes.emplace_back(begun);
 }
+
+/// Whoever wipes in from the side or dips a finger into a paint and goes on paints, too. A tap that slides off a button does not,
+/// nor does who brings something.
+bool PaintSurface::comesOver(const Finger& finger) const {
+    bool isPointer = finger.id == pointer().id;  // a wrist that slides along below another finger is none
+    if (!isPointer || finger.hasStayed || finger.isGone || isOverInterface(finger)) return false;
+    auto held = draggedBy(finger);
+    if (held && !isBrush(*held)) return false;
+    auto collider = get<Collider>();
+    Vec2 place = brushAt(finger);
+    return collider && collider->isWorking() && collider->holds(place) && canBegin(place);
+}
+
+bool PaintSurface::isBrush(Object& held) const { return held.get<Tappable>() && !held.get<PullOut>(); }
 
 /// What leaves the surface between two frames is painted up to its edge, and so is what comes in.
 void PaintSurface::follow(Stroke& stroke, const Finger& finger) {

@@ -39,7 +39,7 @@ public:
     bool hasPainted = false;  ///< since the owner last cleared it
     int covered = 0;          ///< pixels that were empty before paint came
     int cleared = 0;          ///< pixels that were rubbed away
-    Event<> onPress;          ///< a finger came down, here or anywhere beside the interface
+    Event<> onPress;          ///< a finger came down, here or anywhere beside the interface, or has come over from there
     Event<Vec2> onMove;       ///< a finger paints, and has moved to this place in the world
     Event<> onStrokeEnd;      ///< a finger that has painted here is gone
 
@@ -65,6 +65,8 @@ protected:
     virtual bool paints(const Finger&) { return true; }
     /// Where this finger paints, in the world.
     virtual Vec2 brushAt(const Finger& finger) const { return finger.position(); }
+    /// Whether a finger that holds this can paint, too, when it comes over from the interface.
+    virtual bool isBrush(Object& held) const;
     /// Whether a finger that has come down there paints, until it lifts.
     virtual bool canBegin(Vec2 place) const;
     /// What the brush makes of a pixel.
@@ -82,8 +84,9 @@ private:
     };
     struct Stroke {
         int finger = 0;
-        bool isOurs = true;  ///< did not come down on the interface
-        Vec2 heard;          ///< on the screen, when it was last told to have moved
+        bool isOurs = true;
+        bool isAtTools = false;  ///< came down on the interface, and has not been here yet
+        Vec2 heard;              ///< on the screen, when it was last told to have moved
         std::optional<Vec2> at;
         bool isHere = false, wasHere = false;  ///< at its last place, and at the one before
         Vec2 end;                              ///< of its line
@@ -92,6 +95,7 @@ private:
     };
 
     Stroke& strokeOf(const Finger& finger);
+    bool comesOver(const Finger& finger) const;
     void follow(Stroke& stroke, const Finger& finger);
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);

@@ -6,6 +6,7 @@
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/interface/slider.h"
 
 namespace {
 
@@ -234,18 +235,41 @@ TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
     }
 }
 
-TEST_F(Painting, WhatComesDownOnTheInterfaceDoesNotPaint) {
+TEST_F(Painting, WhoWipesInFromTheToolsPaintsButNoTapDoes) {
     auto button = createObject("Button");
     button->group = "UI";
     button->add<Box>();
     int presses = 0;
     surface->onPress.listen(surface.get(), [&] { presses++; });
-    stroke({{0, 0}, {1, 0}});
+    stroke({{0, 0}, {0.1f, 0}});
     EXPECT_FALSE(surface->hasPainted);
     EXPECT_EQ(presses, 0);
+    stroke({{0, 0}, {1, 0}, {1.5f, 0}});
+    EXPECT_EQ(at(1.4f, 0), red);
+    EXPECT_EQ(at(0, 0), none);
+    EXPECT_EQ(presses, 1);
+
+    surface->resetBoard();
+    surface->hasPainted = false;
+    put(0, {-1, 0.8f});
+    game::step();
+    put(0, {-0.5f, 0.8f});
+    game::step();
+    put(1, {0, 0});
+    game::step();
+    put(1, {1, 0});
+    game::step();
+    lift(1);
+    lift(0);
+    EXPECT_EQ(at(-0.9f, 0.8f), red);
+    EXPECT_EQ(at(1, 0).a, 0) << "a wrist has come along";
+
+    surface->hasPainted = false;
+    button->add<Slider>();
+    stroke({{0, 0}, {1, 0}, {1.5f, 0}});
+    EXPECT_FALSE(surface->hasPainted) << "the finger has something in its hand";
     stroke({{-1, 0}, {0, 0}, {1, 0}});
     EXPECT_EQ(at(1, 0), red);
-    EXPECT_EQ(presses, 1);
 
     surface->resetBoard();
     surface->get<Collider>()->setOn(false);

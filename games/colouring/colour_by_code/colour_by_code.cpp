@@ -1,5 +1,6 @@
 #include "games/colouring/colour_by_code/colour_by_code.h"
 
+#include "core/button/pull_out.h"
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
@@ -167,6 +168,7 @@ void ColourByCodeGame::selectColour(int i) {
     paint->get<Animator>()->play("tap");
     tick->show();
     tick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
+    if (auto place = PullOut::place; place && codedPage->get<Collider>()->holds(*place)) tapped(*place);
 }
 
 void ColourByCodeGame::tapped(Vec2 place) {

@@ -17,8 +17,15 @@ void fillPage(Play& play, ColourByCodeGame& game) {
     for (size_t i = 0; i < game.codedPage->regions.size(); i++) {
         play.waitFor([&] { return game.canPaint; }, 5);
         auto region = game.codedPage->regions[i];
-        if (game.selected != region.colour) play.tap(game.pots[static_cast<size_t>(region.colour)]);
-        play.tap(game.codedPage->placeOf(region));
+        auto pot = game.pots[static_cast<size_t>(region.colour)];
+        if (game.selected == region.colour) {
+            play.tap(game.codedPage->placeOf(region));
+        } else if (i % 2) {
+            play.drag(pot, game.codedPage->placeOf(region));  // it can be carried there, too
+        } else {
+            play.tap(pot);
+            play.tap(game.codedPage->placeOf(region));
+        }
         play.waitFor([&] { return game.codedPage->filledCount == static_cast<int>(i) + 1; }, 5);
     }
 }

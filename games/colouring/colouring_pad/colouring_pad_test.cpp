@@ -106,7 +106,11 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     auto dara = pad().stickersOnPage().at(0), zaz = pad().stickersOnPage().at(1);
     game.drag(zaz, left);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
+    auto crayon = findObject("ColourTool");
+    EXPECT_FALSE(motion::isAnyRunning(crayon));
+    game.tap(left + Vec2{0, -2});
     EXPECT_FALSE(pad().sheet->canvas->hasPainted);
+    EXPECT_TRUE(motion::isAnyRunning(crayon)) << "who wants to paint sees with what";
     game.press(dara);
     EXPECT_TRUE(pad().dustbin->isActive());
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";

@@ -1,5 +1,6 @@
 #include "games/colouring/glow_colouring/glow_colouring.h"
 
+#include "core/paint/paint_box.h"
 #include "core/player/constant.h"
 
 namespace glow_colouring {
@@ -46,6 +47,7 @@ void GlowPad::takeMagic() {
 void GlowPad::frame() {
     constexpr int palest = 2;  // they stand last
     ColouringPad::frame();
+    if (stickerRow->isShown()) hopForPainter(neonMark->parent());
     if (isMagic && isPointerPressed())
         paintWith(Type::glowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
 }

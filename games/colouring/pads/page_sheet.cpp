@@ -1,5 +1,6 @@
 #include "games/colouring/pads/page_sheet.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
@@ -8,6 +9,13 @@
 Vec2 PageSheet::seen() {
     constexpr float tools = 4.1f;
     return {std::min(ColouringPage::size.x, screenWidth() / screenHeight * 10 - tools), ColouringPage::size.y};
+}
+
+/// Whoever stands at its sides comes and goes with the room there.
+void PageSheet::created() {
+    onNewShape.listen(this, [this] {
+        if (lines->picture) lines->picture = page.outline(seen().x);
+    });
 }
 
 void PageSheet::lay(const ColouringPage& to) {

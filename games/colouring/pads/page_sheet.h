@@ -16,6 +16,7 @@ public:
     bool keepsPages = false;  ///< each is found as it was left, until the scene ends; else it begins clean
     ColouringPage page;       ///< the one that lies there
 
+    void created() override;
     void lay(const ColouringPage& to);
     void putAway();
     /// It folds towards one side, and the other page, or a new sheet of the same, unfolds from there.

@@ -99,6 +99,30 @@ void Drawing::showColours() {
 
 void ColourPot::tapped() { game().choose(*this); }
 
+void ColourPot::dragged() {
+    constexpr int inFront = 500;
+    if (!carried && !isUnderFinger(object())) {
+        game().choose(*this);
+        carried = createObject("Brush");
+        copyLooks(object().child(2), carried)->setLocalPosition({0, 0.6f});
+        moveToLayer(carried, Layer("UI"));
+        shiftOrder(carried, inFront);
+    }
+    if (carried) carried->setPosition(touchingFinger().position());
+}
+
+void ColourPot::released() {
+    if (!carried) return Tappable::released();
+    carried->destroy();
+    carried = nullptr;
+    auto below = isTouchLost() ? nullptr : touchableAt(touchingFinger().position());
+    if (auto region = below ? below->get<Region>() : nullptr) region->pressed();
+}
+
+void ColourPot::disabled() {
+    if (carried) carried->destroy();
+}
+
 void TapColourBookGame::choose(ColourPot& chosen) {
     playClick();
     chosenColour = chosen.name();

@@ -67,13 +67,20 @@ public:
     void showColours();
 };
 
-/// A pot of paint, named like its colour. Its child 2 is the brush that stands in the chosen one.
+/// A pot of paint, named like its colour. Its child 2 is the brush that stands in the chosen one. A finger can also carry a brush
+/// from it to where its colour belongs.
 class ColourPot : public Tappable {
 public:
     COMPONENT(ColourPot, Tappable)
+    void dragged() override;
+    void released() override;
+    void disabled() override;
 
 protected:
     void tapped() override;
+
+private:
+    Ref<Object> carried;
 };
 
 /// A book to colour in: the child picks a colour and taps where it belongs.

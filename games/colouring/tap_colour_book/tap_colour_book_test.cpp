@@ -65,6 +65,15 @@ TEST(TapColourBook, ARegionTakesItsOwnColourOnly) {
     EXPECT_TRUE(isColoured());
 }
 
+TEST(TapColourBook, APaintCanAlsoBeCarriedToItsRegion) {
+    Play child("TapColourBook");
+    child.wait(2);
+    auto region = drawing().regions.at(0);
+    child.drag(potOf(region->colour), region->place());
+    EXPECT_TRUE(region->isTouched);
+    EXPECT_EQ(book().chosenColour, region->colour);
+}
+
 TEST(TapColourBook, CanBeColouredAgain) {
     Play child("TapColourBook");
     auto place = book().place->picture;

@@ -101,8 +101,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     auto& wash = *WashStation::instance;
     game.tap(wash.toolButtons[2]->position());
     EXPECT_FALSE(wash.currentTool) << "the dryer waits for the water";
-    child.tapTool("Step1");
-    child.rub(wash.washTools[0], [&] { return wash.step == 1; });
+    child.rub(wash.toolButtons[0], [&] { return wash.step == 1; });  // pulled out of its tray, it works at once
     child.tapTool("Step2");
     child.rub(wash.washTools[1], [&] { return wash.isSoapDone; });
     game.wait(1);

@@ -1,6 +1,5 @@
 #include "games/vehicles/car_decoration/washing.h"
 
-#include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -222,7 +221,14 @@ void WashStation::takeTool(int id) {
     if (!isPlayable) return;
     bool isSoap = id == 1;
     showTool(isSoap && isSoapDone ? shower : washTools.at(id));
-    if (PullOut::place) currentTool->setPosition(*PullOut::place);
+}
+
+void WashStation::pullTool(int id) {
+    if (!isPlayable) return;
+    takeTool(id);
+    currentTool->setPosition(touchingFinger().position());
+    handTouchTo(Ref<Object>(currentTool));
+    currentTool->pressed();
 }
 
 void WashStation::showTool(Ref<WashTool> tool) {

@@ -103,7 +103,7 @@ private:
 class WashStation : public Station {
 public:
     MANAGER(WashStation, Station, washTools, toolButtons, shower, dust, soapBubble, drops, appearSound, shineSound)
-    OPERATIONS(WashStation, takeTool)
+    OPERATIONS(WashStation, takeTool, pullTool)
     std::vector<Ref<WashTool>> washTools;
     std::vector<Ref<Object>> toolButtons;  ///< in the same order
     Ref<Shower> shower;
@@ -118,6 +118,8 @@ public:
     /// Dust settles on the car.
     void soil(Ref<DecoratedCar> on);
     void takeTool(int id);
+    /// Out of its tray: the finger goes on with the tool itself.
+    void pullTool(int id);
     void dusted();
     void soaped();
     void rinsed();
