@@ -38,13 +38,14 @@ void UnaskedHelp::frame() {
     if (frameCount() % nowAndThen) return;
     auto help = get<HelpingHand>();
     auto move = help->next ? help->next() : HelpingHand::Move{};
-    if (isNews(move) || !move.thing || move.thing->wholeGroup() == "UI" || (help->isShown() && !isPointing)) return getOn();
+    if (isNews(move) || !move.thing || move.thing->wholeGroup() == "UI" || HelpingHand::isBehindPage(*move.thing)) return getOn();
+    if (help->isShown() && !isPointing) return getOn();
     bool isAtWork = isAtWorkWith(*move.thing);
     held = isAtWork ? held + nowAndThen * frameSeconds() : 0;
     if (isAtWork && (isPointing || !move.goal || held > longestWay)) return getOn();
     inVain += nowAndThen * frameSeconds();
     if (inVain > patience + shown) return getOn();
-    if (inVain > patience && !isPointing && !HelpingHand::isBehindPage(*move.thing)) point(move);
+    if (inVain > patience && !isPointing) point(move);
 }
 
 void UnaskedHelp::point(const HelpingHand::Move& move) {
