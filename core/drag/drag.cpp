@@ -2,6 +2,7 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/finger_holds.h"
 #include "engine/touch.h"
@@ -158,8 +159,18 @@ void Drop::enabled() {
 
 void Drop::started() { defaultScale = object().localScale(); }
 
+/// A child that taps the place instead of carrying something there is heard, too.
+static void answerTap(Drop& place) {
+    const Finger& finger = pointer();
+    if (!finger.isNew || finger.holdsGlass || isWorldLocked() || isPointerOverInterface() || touchableAt(finger.position()))
+        return;
+    playUnlessAnswered(AudioClip("boing-small"));
+    if (place.willAnimate && !motion::isAnyRunning(&place)) place.punchScale(&place, place.object().localScale() * 0.07f, 0.4f);
+}
+
 void Drop::hovered() {
-    if (block || !willAnimate || !Drag::isAnyHeld()) return;
+    if (!Drag::isAnyHeld()) return answerTap(*this);
+    if (block || !willAnimate) return;
     block = true;
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
     if (isDropped) return;

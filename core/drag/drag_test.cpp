@@ -5,6 +5,8 @@
 #include <optional>
 
 #include "core/drag/touch_answers.h"
+#include "core/game_manager/game_manager.h"
+#include "core/scene_components/taps.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -122,6 +124,24 @@ TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
     Drag::onHeld.listen(answer.get(), [&](Ref<Object>) { play(own); });
     carryTo({0, 1});
     EXPECT_EQ(ups, 1);
+}
+
+TEST_F(Dragging, APlaceThatIsTappedAnswersWhereNothingElseDoes) {
+    auto answers = [&] {
+        input::fingerDown(0, mainCamera()->toScreen(shelf->position()));
+        TestApp::wait(0.1f);
+        bool isMoving = motion::isAnyRunning(shelf);
+        letGo();
+        TestApp::wait(1);
+        return isMoving;
+    };
+    EXPECT_TRUE(answers());
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        EXPECT_FALSE(answers());
+    }
+    make("Bell", shelf->position())->add<ItemClick>();
+    EXPECT_FALSE(answers()) << "the bell is meant";
 }
 
 /// A shoal swims off while one of its fish is being refused.

@@ -1,11 +1,13 @@
 #include "core/drag/rolling_pin.h"
 
+#include "core/drag/drag.h"
 #include "engine/touch.h"
 
 void RollingPin::pressed() {
     isHeld = true;
     countedAt = position().y;
     grip = countedAt - touchingFinger().position().y;
+    Drag::onHeld(this);
 }
 
 void RollingPin::dragged() {

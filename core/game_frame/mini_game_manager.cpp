@@ -8,6 +8,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/unasked_help.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -25,6 +26,7 @@ void MiniGameManager::beginGame() {
         help->takeTime();
     }
     if (!help) return;
+    if (!help->get<UnaskedHelp>()) help->object().add<UnaskedHelp>();
     Drag::onAccepted.listen(this, [this](Ref<Object>) { hideHint(); });
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }

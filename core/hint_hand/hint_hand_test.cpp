@@ -3,9 +3,11 @@
 #include <map>
 
 #include "core/back/back_key.h"
-#include "core/hint_hand/helping_hand.h"
+#include "core/drag/drag.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
+#include "core/hint_hand/unasked_help.h"
+#include "core/scene_components/taps.h"
 #include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/interface/blocker.h"
@@ -98,6 +100,38 @@ TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
     input::fingerDown(0, {10, 500});
     for (int frame = 0; frame < 600; frame++) game::step();
     EXPECT_TRUE(help->isShown());
+    game::reset();
+}
+
+TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
+    auto help = handInAnEmptyScene();
+    help->object().add<UnaskedHelp>();
+    auto alien = createObject("Alien"), button = createObject("Button");
+    alien->add<Box>()->size = Vec2{2, 2};
+    alien->add<ItemClick>();
+    button->group = "UI";
+    help->next = [alien] { return HelpingHand::Move{alien}; };
+    bool getsOn = true;
+    /// Taps there once a second, and says for how many seconds the hand was shown.
+    auto tapFor = [&](int seconds, Vec2 place) {
+        int shown = 0;
+        for (int frame = 0; frame < seconds * 60; frame++) {
+            if (frame % 60 == 0) input::fingerDown(0, mainCamera()->toScreen(place));
+            if (frame % 60 == 10) input::fingerUp(0);
+            if (frame % 600 == 300 && getsOn) Drag::onAccepted(alien);
+            game::step();
+            shown += help->isShown();
+        }
+        return shown / 60;
+    };
+    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "she needs no help";
+    getsOn = false;
+    EXPECT_GT(tapFor(20, {4, 3}), 2) << "she taps on, and still sees it";
+    while (!help->isShown()) tapFor(1, {4, 3});
+    tapFor(1, {0, 0});
+    EXPECT_FALSE(help->isShown()) << "she has understood";
+    help->next = [button] { return HelpingHand::Move{button}; };
+    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "she may go on with what she does";
     game::reset();
 }
 

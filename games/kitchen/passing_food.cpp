@@ -26,7 +26,8 @@ void PassingFood::released() {
     if (isOnlyTapped() || isTouchLost()) return hopOn();
     bool isTaken = isLetGo() && offer();
     endHold();
-    if (!isTaken) tumbleAway();
+    if (!isTaken) return tumbleAway();
+    findFirst<PassingFoodGame>()->getOn();
 }
 
 /// Back to its place in the row, which has gone on without it.
@@ -64,8 +65,12 @@ void PassingFood::tumbleAway(float hop, float time) {
 }
 
 void PassingFoodGame::frame() {
-    constexpr float patience = 5;
+    constexpr float patience = 5, inVain = 15;
     bool isStill = standstill.count() >= patience;
-    if ((isTutorialComplete && !isStill) || hand->object().isShown()) return;
-    if (auto [food, eater] = wantedFood(); food) food->get<PassingFood>()->showWay(hand, eater);
+    withoutRight += frameSeconds();
+    if ((isTutorialComplete && !isStill && withoutRight < inVain) || hand->object().isShown()) return;
+    if (auto [food, eater] = wantedFood(); food) {
+        food->get<PassingFood>()->showWay(hand, eater);
+        withoutRight = 0;
+    }
 }

@@ -30,11 +30,13 @@ private:
 };
 
 /// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that
-/// stands still.
+/// stands still or has fed nobody for a while.
 class PassingFoodGame : public MiniGameManager {
 public:
     COMPONENT(PassingFoodGame, MiniGameManager)
     void frame() override;
+    /// Somebody was fed.
+    void getOn() { withoutRight = 0; }
 
 protected:
     /// Food within reach, and who wants it.
@@ -43,4 +45,5 @@ protected:
 
 private:
     Standstill standstill;
+    float withoutRight = 0;  ///< seconds
 };

@@ -89,6 +89,19 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     EXPECT_TRUE(manager.list->isActive());
 }
 
+TEST(FindTheDifference, WhoeverHasOneHeartLeftIsSoonHelped) {
+    Play game("FindTheDifference");
+    auto& manager = *game.first<FindTheDifferenceGame>();
+    choose(game, 0);
+    for (int misses : {1, 2}) {
+        game.tap(nothing(*manager.album));
+        game.wait(3);
+        EXPECT_EQ(manager.hand->isShown(), misses == 2);
+    }
+    game.tap(manager.album->nextPlace());
+    EXPECT_FALSE(manager.hand->isShown());
+}
+
 TEST(FindTheDifference, EachPairHasFiveDifferences) {
     Play game("FindTheDifference");
     auto& manager = *game.first<FindTheDifferenceGame>();

@@ -207,10 +207,15 @@ void BubbleTap::started() {
 
 void BubbleTap::frame() {
     constexpr float near = 1.7f;
-    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) pressed();
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) burst();
 }
 
 void BubbleTap::pressed() {
+    play(AudioClip("bubble-burst"), {.overlaps = true});
+    burst();
+}
+
+void BubbleTap::burst() {
     copyAt(Sea::instance->bubbleBurst, position(), object().parent());
     end();
 }

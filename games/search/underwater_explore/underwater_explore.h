@@ -73,6 +73,7 @@ public:
     void pressed() override;
 
 private:
+    void burst();
     void end();
 };
 
