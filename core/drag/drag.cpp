@@ -161,9 +161,7 @@ void Drop::started() { defaultScale = object().localScale(); }
 
 /// A child that taps the place instead of carrying something there is heard, too.
 static void answerTap(Drop& place) {
-    const Finger& finger = pointer();
-    if (!finger.isNew || finger.holdsGlass || isWorldLocked() || isPointerOverInterface() || touchableAt(finger.position()))
-        return;
+    if (!isPointerPressed() || !pointer().isForNobody || pointer().holdsGlass) return;
     playUnlessAnswered(AudioClip("boing-small"));
     if (place.willAnimate && !motion::isAnyRunning(&place)) place.punchScale(&place, place.object().localScale() * 0.07f, 0.4f);
 }

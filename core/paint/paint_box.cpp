@@ -55,7 +55,7 @@ void PaintDip::dragged() {
 }
 
 void hopForPainter(Ref<Object> tool) {
-    if (!isPointerPressed() || isPointerOverInterface() || touchableAt(pointer().position())) return;
+    if (!isPointerPressed() || !pointer().isForNobody) return;
     if (touchableAt(tool->position()) != tool) return;  // it is out of view, or covered
     motion::finishAll(tool);
     motion::punchScale(tool, {0.3f, 0.3f}, 0.5f);
