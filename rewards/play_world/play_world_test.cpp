@@ -223,6 +223,21 @@ TEST_F(DollsHouse, TheCakeIsPushedAlongTheTableAndNotOntoAGuest) {
     }
 }
 
+TEST_F(DollsHouse, AFriendForWhomAPileIsTooHighStandsBesideIt) {
+    look({55, 0});
+    Vec2 place{57, -3.4f};
+    std::vector<Ref<Movable>> pile;
+    for (int i = 0; i < 4; i++) {
+        auto one = copyAt(objectTemplate("rewards/play_world/things/friend"), Vec2{54, -3.6f})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(one, pile.empty() ? place : pile.back()->middle());
+        game.wait(2);
+        pile.push_back(one);
+    }
+    EXPECT_EQ(pile[0]->height(), 3);
+    EXPECT_TRUE(mainCamera()->view().holds(pile[3]->middle())) << "nobody would see it on top";
+}
+
 TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
     auto chair = thing("LivingRoom", "ChairLeft")->get<Movable>();
     auto mia = chair->load().at(0);
