@@ -65,6 +65,13 @@ void NightSwitch::answer() {
     isActive ? night->play("night") : night->reset();
 }
 
+void HiddenGlow::frame() {
+    constexpr float pace = 0.2f;
+    bool isHidden =
+        std::ranges::any_of(collidersAt(position()), [](auto& one) { return bool(one->object().template getAbove<Movable>()); });
+    object().setLocalScale(mix(object().localScale(), isHidden ? Vec2{} : Vec2{1, 1}, pace));
+}
+
 Vec2 Carpet::follow(Vec2 place) const {
     constexpr float highest = -2.69f;  // the lowest quarter of the screen
     Vec2 at = Movable::follow(place);

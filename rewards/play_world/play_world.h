@@ -102,6 +102,13 @@ protected:
     void answer() override;
 };
 
+/// The glow of a lamp that stands at the wall: whoever is before it hides it.
+class HiddenGlow : public Component {
+public:
+    COMPONENT(HiddenGlow, Component)
+    void frame() override;
+};
+
 /// Somebody thinks of a guest as long as his chair is empty. When it is taken, the birthday begins.
 class GuestThought : public Component {
 public:
