@@ -43,6 +43,21 @@ bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin
 
 bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
 
+void WideSeat::came(Movable& thing) {
+    constexpr float apart = 1;
+    if (World::instance->isQuiet() || !thing.get<Creature>()) return;
+    auto all = content();
+    std::erase_if(all, [](auto& one) { return !one->template get<Creature>(); });
+    std::ranges::stable_sort(all, {}, [](auto& one) { return one->position().x; });
+    auto isTooNear = [](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
+    if (std::ranges::adjacent_find(all, isTooNear) == all.end()) return;
+    Rect seat = get<Collider>()->bounds();
+    for (size_t i = 0; i < all.size(); i++) {
+        float x = mix(seat.min.x, seat.max.x, static_cast<float>(i) / static_cast<float>(all.size() - 1));
+        moveLocal(all[i], object().world().inverse()({x, position().y}), 0.25f);
+    }
+}
+
 float CupboardShelf::sizeOf(const Movable& thing) const {
     auto picture = thing.object().getBelow<Visual>();
     if (!picture) return size;

@@ -52,6 +52,8 @@ public:
 
 protected:
     bool isLast(const Movable& thing) const override;
+    /// Nobody disappears behind who comes later: they move up.
+    void came(Movable& thing) override;
 };
 
 /// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box

@@ -179,7 +179,11 @@ TEST_F(DollsHouse, AChairHoldsEverybody) {
     auto chair = thing("LivingRoom", "EmptyChair");
     lookAt(chair);
     for (const char* who : {"Dara", "Mia", "Ben"}) ASSERT_TRUE(pull(2, who, chair->position() + Vec2{0, 1.6f})) << who;
-    EXPECT_EQ(chair->get<Movable>()->load().size(), 3u);
+    auto guests = chair->get<Movable>()->load();
+    ASSERT_EQ(guests.size(), 3u);
+    for (auto& one : guests)
+        for (auto& other : guests)
+            EXPECT_TRUE(one == other || std::abs(one->position().x - other->position().x) > 0.6f) << "one of them is hidden";
 }
 
 TEST_F(DollsHouse, FriendsSitInBothHalvesOfTheSofa) {
