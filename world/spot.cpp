@@ -116,13 +116,13 @@ float riseOf(const Movable& pile) {
     return 0;
 }
 
-/// More than a pile can be, or so high that the last one of them would stand above the world, where nobody sees him.
+/// More than a pile can be, or so high that the last one of them would stand above the world, where nobody sees his face.
 bool isTooHigh(const Top& top, const Movable& bottom, const Movable& thing) {
-    constexpr float seen = 1;
     if (bottom.height() + thing.height() > Top::highest) return true;
     auto world = World::instance.get();
     if (!world || world->to == world->from || bottom.isCarried()) return false;
-    return top.position().y + riseOf(thing) > world->to.y - seen;
+    float half = thing.middle().y - thing.position().y;
+    return top.position().y + riseOf(thing) + half > world->to.y;
 }
 }  // namespace
 
