@@ -43,19 +43,25 @@ bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin
 
 bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
 
-void WideSeat::came(Movable& thing) {
-    constexpr float apart = 1;
-    if (World::instance->isQuiet() || !thing.get<Creature>()) return;
-    auto all = content();
+namespace {
+/// Nobody disappears behind who comes later: they move up, as far as `rim` from the ends of their place.
+void moveUp(const Spot& place, float apart, float rim = 0) {
+    if (World::instance->isQuiet()) return;
+    auto all = place.content();
     std::erase_if(all, [](auto& one) { return !one->template get<Creature>(); });
     std::ranges::stable_sort(all, {}, [](auto& one) { return one->position().x; });
-    auto isTooNear = [](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
+    auto isTooNear = [&](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
     if (std::ranges::adjacent_find(all, isTooNear) == all.end()) return;
-    Rect seat = get<Collider>()->bounds();
+    Rect area = place.get<Collider>()->bounds();
     for (size_t i = 0; i < all.size(); i++) {
-        float x = mix(seat.min.x, seat.max.x, static_cast<float>(i) / static_cast<float>(all.size() - 1));
-        moveLocal(all[i], object().world().inverse()({x, position().y}), 0.25f);
+        float x = mix(area.min.x + rim, area.max.x - rim, static_cast<float>(i) / static_cast<float>(all.size() - 1));
+        motion::moveLocal(&all[i]->object(), place.object().world().inverse()({x, place.position().y}), 0.25f);
     }
+}
+}  // namespace
+
+void WideSeat::came(Movable& thing) {
+    if (thing.get<Creature>()) moveUp(*this, 1);
 }
 
 float CupboardShelf::sizeOf(const Movable& thing) const {
@@ -73,6 +79,7 @@ void CupboardShelf::came(Movable& thing) {
     float left = inside.min.x - seen.min.x, right = inside.max.x - seen.max.x;  // so far it can move
     float way = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
     thing.object().setPosition(thing.position() + Vec2{way, 0});
+    if (thing.get<Creature>()) moveUp(*this, 0.7f, 0.65f);
 }
 
 void NightSwitch::answer() {

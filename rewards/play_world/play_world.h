@@ -52,7 +52,6 @@ public:
 
 protected:
     bool isLast(const Movable& thing) const override;
-    /// Nobody disappears behind who comes later: they move up.
     void came(Movable& thing) override;
 };
 
