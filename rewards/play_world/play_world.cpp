@@ -44,24 +44,47 @@ bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin
 bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
 
 namespace {
-/// Nobody disappears behind who comes later: they move up, as far as `rim` from the ends of their place.
-void moveUp(const Spot& place, float apart, float rim = 0) {
-    if (World::instance->isQuiet()) return;
+
+/// Those who can have a face, from left to right.
+std::vector<Ref<Movable>> creaturesIn(const Spot& place) {
     auto all = place.content();
     std::erase_if(all, [](auto& one) { return !one->template get<Creature>(); });
     std::ranges::stable_sort(all, {}, [](auto& one) { return one->position().x; });
-    auto isTooNear = [&](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
-    if (std::ranges::adjacent_find(all, isTooNear) == all.end()) return;
-    Rect area = place.get<Collider>()->bounds();
-    for (size_t i = 0; i < all.size(); i++) {
-        float x = mix(area.min.x + rim, area.max.x - rim, static_cast<float>(i) / static_cast<float>(all.size() - 1));
-        motion::moveLocal(&all[i]->object(), place.object().world().inverse()({x, place.position().y}), 0.25f);
-    }
+    return all;
 }
+
+void slideTo(const Spot& place, const Ref<Movable>& who, float x) {
+    motion::moveLocal(&who->object(), place.object().world().inverse()({x, place.position().y}), 0.25f);
+}
+
+/// Nobody disappears behind who comes later: they move up, as far as `rim` from the ends of their place.
+void moveUp(const Spot& place, float apart, float rim = 0) {
+    auto all = creaturesIn(place);
+    auto isTooNear = [&](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
+    if (World::instance->isQuiet() || std::ranges::adjacent_find(all, isTooNear) == all.end()) return;
+    Rect area = place.get<Collider>()->bounds();
+    for (size_t i = 0; i < all.size(); i++)
+        slideTo(place, all[i],
+                mix(area.min.x + rim, area.max.x - rim, static_cast<float>(i) / static_cast<float>(all.size() - 1)));
+}
+
 }  // namespace
 
 void WideSeat::came(Movable& thing) {
-    if (thing.get<Creature>()) moveUp(*this, 1);
+    if (!thing.get<Creature>()) return;
+    moveUp(*this, 1);
+    sitWell();
+}
+
+void WideSeat::left(Movable&) { sitWell(); }
+
+void WideSeat::sitWell() {
+    constexpr float edge = 0.3f;
+    auto all = creaturesIn(*this);
+    if (World::instance->isQuiet() || all.size() != 1) return;
+    Rect seat = get<Collider>()->bounds();
+    float x = all[0]->position().x, well = std::clamp(x, seat.min.x + edge, seat.max.x - edge);
+    if (well != x) slideTo(*this, all[0], well);
 }
 
 float CupboardShelf::sizeOf(const Movable& thing) const {

@@ -53,6 +53,11 @@ public:
 protected:
     bool isLast(const Movable& thing) const override;
     void came(Movable& thing) override;
+    void left(Movable& thing) override;
+
+private:
+    /// Who sits there alone does not sit on the edge.
+    void sitWell();
 };
 
 /// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box
