@@ -143,8 +143,8 @@ TEST(ToyStore, WhatIsTappedAtTheEndOfTheListStaysInTheTray) {
 }
 
 TEST(ToyStore, ToysFlyAsFarOnASlowTablet) {
-    /// The finger is heard of once in so many frames.
-    auto flight = [](int each) {
+    // The finger is heard of once in so many frames. Where it rests before it lifts, nothing is thrown, though it trembles.
+    auto flight = [](int each, bool rests = false) {
         Visit child(0, 1, 1);
         child.goToToys();
         child.wait(4);
@@ -155,8 +155,14 @@ TEST(ToyStore, ToysFlyAsFarOnASlowTablet) {
         input::fingerDown(0, from);
         for (int frame = 1; frame <= length; frame++) {
             input::fingerMoved(0, from + way * (static_cast<float>(frame) / length));
-            if (frame == length) input::fingerUp(0);
+            if (frame == length && !rests) input::fingerUp(0);
             if (frame % each == 0) child.wait(static_cast<float>(std::min(each, 3)) / 60);
+        }
+        if (rests) {
+            child.wait(0.2f);
+            input::fingerMoved(0, from + way + Vec2{2, 0});
+            input::fingerUp(0);
+            child.wait(0.02f);
         }
         float start = toy->position().x;
         child.wait(0.5f);
@@ -165,6 +171,7 @@ TEST(ToyStore, ToysFlyAsFarOnASlowTablet) {
     float usual = flight(1);
     EXPECT_GT(usual, 1);
     EXPECT_NEAR(flight(4) / usual, 1, 0.8f);
+    EXPECT_LT(flight(1, true), 0.3f);
 }
 
 TEST(ToyStore, AFoldedScreenCutsNoToy) {
