@@ -71,20 +71,21 @@ void moveUp(const Spot& place, float apart, float rim = 0) {
 }  // namespace
 
 void WideSeat::came(Movable& thing) {
-    if (!thing.get<Creature>()) return;
-    moveUp(*this, 1);
-    sitWell();
+    thing.get<Creature>() ? moveUp(*this, 1) : keepOffEdge(thing);
+    seatLastOne();
 }
 
-void WideSeat::left(Movable&) { sitWell(); }
+void WideSeat::left(Movable&) { seatLastOne(); }
 
-void WideSeat::sitWell() {
+void WideSeat::seatLastOne() {
+    if (auto all = creaturesIn(*this); all.size() == 1) keepOffEdge(*all[0]);
+}
+
+void WideSeat::keepOffEdge(Movable& thing) {
     constexpr float edge = 0.3f;
-    auto all = creaturesIn(*this);
-    if (World::instance->isQuiet() || all.size() != 1) return;
     Rect seat = get<Collider>()->bounds();
-    float x = all[0]->position().x, well = std::clamp(x, seat.min.x + edge, seat.max.x - edge);
-    if (well != x) slideTo(*this, all[0], well);
+    float x = thing.position().x, well = std::clamp(x, seat.min.x + edge, seat.max.x - edge);
+    if (well != x && !World::instance->isQuiet()) slideTo(*this, &thing, well);
 }
 
 float CupboardShelf::sizeOf(const Movable& thing) const {

@@ -56,8 +56,9 @@ protected:
     void left(Movable& thing) override;
 
 private:
-    /// Who sits there alone does not sit on the edge.
-    void sitWell();
+    /// Friends that share it use all of it; things, and who is alone there, do not hang over its edge.
+    void keepOffEdge(Movable& thing);
+    void seatLastOne();
 };
 
 /// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box
