@@ -1,5 +1,6 @@
 #include "world/movable.h"
 
+#include "core/drag/finger_way.h"
 #include "core/scene_state/saveable.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -374,10 +375,7 @@ void Movable::pressed() {
 void Movable::dragged() {
     if (!isPressed) return leanBy({});
     Vec2 finger = touchingFinger().position();
-    if (++sinceWay >= 2) {
-        way = {way[1], finger};
-        sinceWay = 0;
-    }
+    followWay(way, sinceWay, finger);
     if (!isCarried() && touchingFinger().hasStayed) leanToFinger();
     if (!isCarried() && !touchingFinger().hasStayed) {
         if (World::isRestingThumb()) return void(isPressed = false);
@@ -450,7 +448,7 @@ void Movable::drop(Vec2 finger) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    Vec2 speed = isThrown ? (way[1] - way[0]) * throwStrength : Vec2{};
+    Vec2 speed = isThrown ? lastWay(way, sinceWay, finger) * throwStrength : Vec2{};
     auto collider = get<Collider>();
     Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};
     if (Ground::at(position()))  // let go above the street, it comes down right there

@@ -107,15 +107,33 @@ Ref<Movable> Top::bottom() const {
     return below;
 }
 
+namespace {
+/// How far above the foot of a pile its last thing stands.
+float riseOf(const Movable& pile) {
+    for (auto& spot : pile.spots())
+        if (auto next = dynamic_cast<Top*>(spot.get()) ? spot->first() : nullptr)
+            return next->position().y - pile.position().y + riseOf(*next);
+    return 0;
+}
+
+/// More than a pile can be, or so high that the last one of them would stand above the world, where nobody sees his face.
+bool isTooHigh(const Top& top, const Movable& bottom, const Movable& thing) {
+    if (bottom.height() + thing.height() > Top::highest) return true;
+    auto world = World::instance.get();
+    if (!world || world->to == world->from || bottom.isCarried()) return false;
+    float half = thing.middle().y - thing.position().y;
+    return top.position().y + riseOf(thing) + half > world->to.y;
+}
+}  // namespace
+
 /// What somebody carries takes only what another finger puts there: a hat for the dog in a brother's hand.
 bool Top::wants(const Movable& thing) const {
     auto below = bottom();
-    return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) &&
-           below->height() + thing.height() <= highest;
+    return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) && !isTooHigh(*this, *below, thing);
 }
 
 void Top::refused(Movable& thing) {
-    if (auto below = bottom(); below && below->height() + thing.height() > highest) pushOut(thing);
+    if (auto below = bottom(); below && isTooHigh(*this, *below, thing)) pushOut(thing);
 }
 
 bool Top::isLast(const Movable& thing) const {

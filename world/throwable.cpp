@@ -18,8 +18,9 @@ void Throwable::frame() {
     constexpr float braking = 0.98f, rim = 3, still = 0.05f;
     auto body = get<Body>();
     body->spin *= braking;
-    if (isLoose() && !isFalling() && body->speed.length() > still) lieOnItsEdge();
     auto world = World::instance.get();
+    bool isNew = world && world->isQuiet();  // those below it may have come after it
+    if (isLoose() && !isFalling() && (isNew || body->speed.length() > still)) lieOnItsEdge();
     if (body->kind != BodyKind::free || !world || world->to == world->from) return;
     Vec2 at = middle();
     if (Rect{world->from, world->to}.holds(at)) return;

@@ -43,6 +43,51 @@ bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin
 
 bool WideSeat::isLast(const Movable& thing) const { return !thing.get<Creature>(); }
 
+namespace {
+
+/// Those who can have a face, from left to right.
+std::vector<Ref<Movable>> creaturesIn(const Spot& place) {
+    auto all = place.content();
+    std::erase_if(all, [](auto& one) { return !one->template get<Creature>(); });
+    std::ranges::stable_sort(all, {}, [](auto& one) { return one->position().x; });
+    return all;
+}
+
+void slideTo(const Spot& place, const Ref<Movable>& who, float x) {
+    motion::moveLocal(&who->object(), place.object().world().inverse()({x, place.position().y}), 0.25f);
+}
+
+/// Nobody disappears behind who comes later: they move up, as far as `rim` from the ends of their place.
+void moveUp(const Spot& place, float apart, float rim = 0) {
+    auto all = creaturesIn(place);
+    auto isTooNear = [&](auto& one, auto& next) { return next->position().x - one->position().x < apart; };
+    if (World::instance->isQuiet() || std::ranges::adjacent_find(all, isTooNear) == all.end()) return;
+    Rect area = place.get<Collider>()->bounds();
+    for (size_t i = 0; i < all.size(); i++)
+        slideTo(place, all[i],
+                mix(area.min.x + rim, area.max.x - rim, static_cast<float>(i) / static_cast<float>(all.size() - 1)));
+}
+
+}  // namespace
+
+void WideSeat::came(Movable& thing) {
+    thing.get<Creature>() ? moveUp(*this, 1) : keepOffEdge(thing);
+    seatLastOne();
+}
+
+void WideSeat::left(Movable&) { seatLastOne(); }
+
+void WideSeat::seatLastOne() {
+    if (auto all = creaturesIn(*this); all.size() == 1) keepOffEdge(*all[0]);
+}
+
+void WideSeat::keepOffEdge(Movable& thing) {
+    constexpr float edge = 0.3f;
+    Rect seat = get<Collider>()->bounds();
+    float x = thing.position().x, well = std::clamp(x, seat.min.x + edge, seat.max.x - edge);
+    if (well != x && !World::instance->isQuiet()) slideTo(*this, &thing, well);
+}
+
 float CupboardShelf::sizeOf(const Movable& thing) const {
     auto picture = thing.object().getBelow<Visual>();
     if (!picture) return size;
@@ -58,11 +103,19 @@ void CupboardShelf::came(Movable& thing) {
     float left = inside.min.x - seen.min.x, right = inside.max.x - seen.max.x;  // so far it can move
     float way = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
     thing.object().setPosition(thing.position() + Vec2{way, 0});
+    if (thing.get<Creature>()) moveUp(*this, 0.7f, 0.65f);
 }
 
 void NightSwitch::answer() {
     TapProp::answer();
     isActive ? night->play("night") : night->reset();
+}
+
+void HiddenGlow::frame() {
+    constexpr float pace = 0.2f;
+    bool isHidden =
+        std::ranges::any_of(collidersAt(position()), [](auto& one) { return bool(one->object().template getAbove<Movable>()); });
+    object().setLocalScale(mix(object().localScale(), isHidden ? Vec2{} : Vec2{1, 1}, pace));
 }
 
 Vec2 Carpet::follow(Vec2 place) const {

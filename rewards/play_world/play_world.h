@@ -52,6 +52,13 @@ public:
 
 protected:
     bool isLast(const Movable& thing) const override;
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+
+private:
+    /// Friends that share it use all of it; things, and who is alone there, do not hang over its edge.
+    void keepOffEdge(Movable& thing);
+    void seatLastOne();
 };
 
 /// Between the walls of a cupboard: whoever is too large for it gets smaller, and what is let go at the side moves in. Its box
@@ -100,6 +107,13 @@ public:
 
 protected:
     void answer() override;
+};
+
+/// The glow of a lamp that stands at the wall: whoever is before it hides it.
+class HiddenGlow : public Component {
+public:
+    COMPONENT(HiddenGlow, Component)
+    void frame() override;
 };
 
 /// Somebody thinks of a guest as long as his chair is empty. When it is taken, the birthday begins.

@@ -179,7 +179,11 @@ TEST_F(DollsHouse, AChairHoldsEverybody) {
     auto chair = thing("LivingRoom", "EmptyChair");
     lookAt(chair);
     for (const char* who : {"Dara", "Mia", "Ben"}) ASSERT_TRUE(pull(2, who, chair->position() + Vec2{0, 1.6f})) << who;
-    EXPECT_EQ(chair->get<Movable>()->load().size(), 3u);
+    auto guests = chair->get<Movable>()->load();
+    ASSERT_EQ(guests.size(), 3u);
+    for (auto& one : guests)
+        for (auto& other : guests)
+            EXPECT_TRUE(one == other || std::abs(one->position().x - other->position().x) > 0.6f) << "one of them is hidden";
 }
 
 TEST_F(DollsHouse, FriendsSitInBothHalvesOfTheSofa) {
@@ -221,6 +225,21 @@ TEST_F(DollsHouse, TheCakeIsPushedAlongTheTableAndNotOntoAGuest) {
         game.drag(cake, cake->middle() + Vec2{way, 0});
         EXPECT_EQ(cake->spot(), top) << way;
     }
+}
+
+TEST_F(DollsHouse, AFriendForWhomAPileIsTooHighStandsBesideIt) {
+    look({55, 0});
+    Vec2 place{57, -3.4f};
+    std::vector<Ref<Movable>> pile;
+    for (int i = 0; i < 4; i++) {
+        auto one = copyAt(objectTemplate("rewards/play_world/things/friend"), Vec2{54, -3.6f})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(one, pile.empty() ? place : pile.back()->middle());
+        game.wait(2);
+        pile.push_back(one);
+    }
+    EXPECT_EQ(pile[0]->height(), 3);
+    EXPECT_TRUE(mainCamera()->view().holds(pile[3]->middle())) << "nobody would see it on top";
 }
 
 TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {

@@ -113,6 +113,29 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     EXPECT_GT(fromRack(4)->position().y, 0.5f);
 }
 
+TEST(TicketPlayroom, APileOfToysLiesInFrontOfTheTrainAtTheNextVisit) {
+    TestDevice tablet;
+    std::map<int, std::pair<Vec2, float>> pile;
+    {
+        TowerVisit child(0, 20);
+        for (int id = 12; id >= 0; id--) {
+            letFall(id, {46 + static_cast<float>(id % 3), 2});
+            child.wait(1);
+        }
+        child.wait(6);
+        for (int id = 0; id <= 12; id++)
+            if (toy(id)->get<Collider>()->bounds().min.y > -6) pile[id] = {toy(id)->position(), toy(id)->object().depth()};
+        tablet.close();
+    }
+    ASSERT_GT(pile.size(), 2u) << "some lie on top of others";
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(1);
+    for (auto& [id, before] : pile) {
+        bool hasToppled = distance(toy(id)->position(), before.first) > 0.3f;
+        EXPECT_TRUE(hasToppled || std::abs(toy(id)->object().depth() - before.second) < 0.01f) << id;
+    }
+}
+
 TEST(TicketPlayroom, AShelfThatTheFileDoesNotNameIsFoundByItsPlace) {
     TestDevice tablet;
     auto shelf = [] { return findAll<ShelfPlace>().at(3); };

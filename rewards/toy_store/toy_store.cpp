@@ -1,6 +1,8 @@
 #include "rewards/toy_store/toy_store.h"
 
+#include "core/drag/finger_way.h"
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -17,6 +19,12 @@ void mark(int id, bool isInTray) {
     GameManager::instance->saveGameData();
 }
 
+/// Where it can carry a toy.
+Vec2 fingerInTray() {
+    constexpr float margin = 0.7f;
+    return mainCamera()->view().shrunk(margin).nearest(touchingFinger().position());
+}
+
 }  // namespace
 
 // ---- A toy
@@ -27,29 +35,23 @@ void Toy::pressed() {
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
     playClick();
-    lastPlaces[0] = lastPlaces[1] = touchingFinger().position();
-    offset = position() - lastPlaces[0];
-    sinceLast = 0;
+    Vec2 finger = fingerInTray();
+    way = {finger, finger};
+    silentFrames = 0;
+    offset = position() - finger;
     shiftOrder(this, 100);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
 }
 
 void Toy::dragged() {
-    constexpr float sampled = 0.025f, margin = 0.7f;
     if (!isHeld) return;
-    Rect view = mainCamera()->view();
-    Vec2 finger = touchingFinger().position();
-    finger = {std::clamp(finger.x, view.min.x + margin, view.max.x - margin),
-              std::clamp(finger.y, view.min.y + margin, view.max.y - margin)};
+    Vec2 finger = fingerInTray();
     auto body = get<Body>();
     body->gravity = 0;
     body->speed = {};
     body->spin = 0;
     setPosition(finger + offset);
-    sinceLast += frameSeconds();
-    if (sinceLast <= sampled) return;
-    sinceLast = 0;
-    lastPlaces[0] = std::exchange(lastPlaces[1], finger);
+    followWay(way, silentFrames, finger);
 }
 
 void Toy::released() {
@@ -59,7 +61,7 @@ void Toy::released() {
     shiftOrder(this, -100);
     auto body = get<Body>();
     body->gravity = 1;
-    body->speed = force * (lastPlaces[1] - lastPlaces[0]);
+    body->speed = force * lastWay(way, silentFrames, fingerInTray());
     play(game().fallSound);
     Drag::onAccepted(&object());
 }
@@ -78,6 +80,7 @@ void ToyTray::started() {
     auto& player = GameManager::instance->gameData;
     listHome = list->localPosition();
     ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
+    onNewShape.listen(this, &ToyTray::gather);
     int count = player.totalNumberOfActiveToy - (game().hasNoNewToy ? 0 : 1);  // the newest one is on the balloon
     std::vector<int> inTray;
     for (int id = 0; id < count; id++)
@@ -92,9 +95,24 @@ void ToyTray::started() {
 
 /// Many toys are smaller, so that none lies above the picture.
 void ToyTray::fitInto(float width, size_t toys) {
-    constexpr float perToy = 1.3f, smallest = 1.6f;  // of width, as large as they are
+    constexpr float perToy = 1.3f, smallest = 1.6f, largest = 2.7f;  // of width, when they are as large as that
     float share = width / (perToy * static_cast<float>(toys));
-    toyLength = std::max(smallest, toyLength * std::min(1.f, std::sqrt(share)));
+    toyLength = std::max(smallest, largest * std::min(1.f, std::sqrt(share)));
+}
+
+/// On a folded screen, whose sides would cut some of them: those fall into the tray again.
+void ToyTray::gather() {
+    constexpr float rim = 0.4f;
+    Rect view = mainCamera()->view();
+    auto toys = findAll<Toy>();
+    fitInto(view.size().x, toys.size());
+    for (auto& toy : toys) {
+        toy->object().setLocalScale(scaleFor(toy->get<Sprite>()->picture, toyLength));
+        Rect seen = toy->get<Collider>()->bounds();
+        float aside = std::max(0.f, view.min.x + rim - seen.min.x) - std::max(0.f, seen.max.x - view.max.x + rim);
+        if (aside != 0) toy->setPosition({toy->position().x + aside, sky});
+    }
+    sides->show();  // until the next toy is taken up
 }
 
 /// One after another, and never onto the last one.

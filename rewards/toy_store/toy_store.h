@@ -20,8 +20,8 @@ public:
 
 private:
     Vec2 offset;
-    Vec2 lastPlaces[2];  ///< where the finger was, some hundredths of a second apart
-    float sinceLast = 0;
+    std::array<Vec2, 2> way;  ///< where the finger was last
+    int silentFrames = 0;
     bool isHeld = false;
 };
 
@@ -62,9 +62,10 @@ private:
     void fitInto(float width, size_t toys);
     void makeToy(int id, Vec2 from);
     void slideList(bool isUp);
+    void gather();
     static bool isNewToyWaiting();  ///< on its balloon
     bool isListShown = true, haveLanded = false;
-    float toyLength = 2.7f;
+    float toyLength = 0;
     Vec2 listHome;
 };
 

@@ -142,6 +142,51 @@ TEST(ToyStore, WhatIsTappedAtTheEndOfTheListStaysInTheTray) {
     }
 }
 
+TEST(ToyStore, ToysFlyAsFarOnASlowTablet) {
+    // The finger is heard of once in so many frames. Where it rests before it lifts, nothing is thrown, though it trembles.
+    auto flight = [](int each, bool rests = false) {
+        Visit child(0, 1, 1);
+        child.goToToys();
+        child.wait(4);
+        auto toy = child.first<Toy>();
+        Vec2 from = mainCamera()->toScreen(toy->get<Collider>()->bounds().middle()),
+             way{from.x < screenWidth() / 2 ? 300.f : -300.f, 300};
+        constexpr int length = 12;
+        input::fingerDown(0, from);
+        for (int frame = 1; frame <= length; frame++) {
+            input::fingerMoved(0, from + way * (static_cast<float>(frame) / length));
+            if (frame == length && !rests) input::fingerUp(0);
+            if (frame % each == 0) child.wait(static_cast<float>(std::min(each, 3)) / 60);
+        }
+        if (rests) {
+            child.wait(0.2f);
+            input::fingerMoved(0, from + way + Vec2{2, 0});
+            input::fingerUp(0);
+            child.wait(0.02f);
+        }
+        float start = toy->position().x;
+        child.wait(0.5f);
+        return std::abs(toy->position().x - start);
+    };
+    float usual = flight(1);
+    EXPECT_GT(usual, 1);
+    EXPECT_NEAR(flight(4) / usual, 1, 0.8f);
+    EXPECT_LT(flight(1, true), 0.3f);
+}
+
+TEST(ToyStore, AFoldedScreenCutsNoToy) {
+    Visit child(0, 14, 14);
+    setScreenWidth(2400);
+    child.wait(0.1f);
+    child.goToToys();
+    child.wait(8);
+    setScreenWidth(1440);
+    child.wait(3);
+    EXPECT_EQ(child.inTray(), 14);
+    Rect view = mainCamera()->view();
+    for (auto& toy : child.all<Toy>()) EXPECT_TRUE(view.holds(toy->get<Collider>()->bounds().middle())) << toy->id;
+}
+
 TEST(ToyStoreByChance, EachToyIsInTheTrayOrInTheList) {
     childPlays("ToyStore", 300);
     Visit child(3, 30, 15);
