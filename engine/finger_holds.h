@@ -6,5 +6,8 @@
 
 /// What moves along with that finger; none while it holds nothing, or only what is tapped.
 Ref<Object> draggedBy(const Finger& finger);
+/// For who follows fingers himself, where only one of them presses: this one draws, and a button below another finger was meant
+/// for nobody, since the wrist lies there.
+void takeFromWrist(const Finger& finger);
 /// A finger has come down on what another one drags. It does not pull at it, too, but can be handed to something that lies there.
 inline Event<Ref<Object>> onHeldPressed;

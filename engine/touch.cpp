@@ -427,6 +427,18 @@ Ref<Object> draggedBy(const Finger& finger) {
     return nullptr;
 }
 
+void takeFromWrist(const Finger& finger) {
+    Finger* now = find(pointerId);
+    if (eachHolds || !now || now->id == finger.id || isResting(finger)) return;
+    auto isOnButton = [&](auto& hold) {
+        return hold.finger == now->id && hold.object && hold.object->wholeGroup() == "UI" &&
+               hold.object->template get<Tappable>();
+    };
+    if (std::ranges::none_of(holds, isOnButton)) return;
+    releaseAll(now->id, true);
+    pointerId = finger.id;
+}
+
 void handTouchTo(Ref<Object> object) {
     const Finger& finger = touchingFinger();
     if (!find(finger.id) || finger.isGone || (object && isPulledByOther(*object, finger.id))) return;

@@ -108,10 +108,10 @@ void PaintSurface::frame() {
         Stroke& stroke = strokeOf(finger);
         if (!stroke.isOurs || (stroke.isAtTools && !comesOver(finger))) continue;
         if (std::exchange(stroke.isAtTools, false) || finger.isNew) onPress();
-        if (isOverInterface(finger) || !paints(finger))
-            stroke.at.reset();  // its line ends there, and begins anew where it comes back
+        if (!paints(finger))
+            stroke.at.reset();
         else
-            follow(stroke, finger);
+            isOverInterface(finger) ? passInterface(stroke, finger) : follow(stroke, finger);
     }
     bool hasEnded = false;
     std::erase_if(strokes, [&](auto& stroke) {
@@ -184,12 +184,24 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
     Vec2 to = finger.isGone || at == before ? at : mix(before, at, 0.5f);
     if (stroke.isHere || stroke.wasHere || wasNear) {
         if (!isFirst && stroke.painted && stroke.end == to) return;
+        takeFromWrist(finger);
         drawOn(stroke, before, to);
         tellOfMove(stroke, finger);
     } else {
         stroke.painted.reset();
     }
     stroke.end = to;
+}
+
+/// Its line ends below the tools, and comes out there again: else a quick finger would leave a bare rim beside them.
+void PaintSurface::passInterface(Stroke& stroke, const Finger& finger) {
+    auto collider = get<Collider>();
+    if (!stroke.hasPainted || !stroke.at || !collider || !collider->isWorking()) return stroke.at.reset();
+    Vec2 at = inPixels(brushAt(finger));
+    if (std::exchange(stroke.isHere, false)) drawOn(stroke, *stroke.at, at);
+    stroke.wasHere = false;
+    stroke.painted.reset();
+    stroke.at = stroke.end = at;
 }
 
 /// Of several surfaces that keep their strokes, the one in front.

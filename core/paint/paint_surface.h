@@ -97,6 +97,7 @@ private:
     Stroke& strokeOf(const Finger& finger);
     bool comesOver(const Finger& finger) const;
     void follow(Stroke& stroke, const Finger& finger);
+    void passInterface(Stroke& stroke, const Finger& finger);
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
     void paint(const Step& step, const std::optional<Step>& before);

@@ -6,6 +6,7 @@
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/interface/button.h"
 #include "engine/interface/slider.h"
 
 namespace {
@@ -57,15 +58,15 @@ TEST_F(Painting, FollowsAFastFingerToTheEdgeAndBeginsAnewWhereItComesBack) {
     EXPECT_TRUE(surface->hasPainted);
 }
 
-TEST_F(Painting, ALineEndsAtTheToolsAndLeavesNoneAlongThem) {
+TEST_F(Painting, ALineGoesUpToTheToolsAndLeavesNoneAlongThem) {
     auto tools = createObject("Tools");
     tools->group = "UI";
     tools->setPosition({0, -0.8f});
     tools->add<Box>()->size = Vec2{4, 0.4f};
     stroke({{-1, 0}, {-1, -0.8f}, {1, -0.8f}, {1, 0}});
-    EXPECT_EQ(at(-1, 0), red);
-    EXPECT_EQ(at(1, 0), red);
-    EXPECT_EQ(at(0, 0), none);
+    for (float x : {-1.f, 1.f})
+        for (float y : {0.f, -0.55f}) EXPECT_EQ(at(x, y), red) << x << " " << y;
+    EXPECT_EQ(at(0, -0.8f), none);
 }
 
 TEST_F(Painting, EachFingerDrawsItsOwnLine) {
@@ -275,6 +276,36 @@ TEST_F(Painting, WhoWipesInFromTheToolsPaintsButNoTapDoes) {
     surface->get<Collider>()->setOn(false);
     stroke({{-1, 0}, {1, 0}});
     EXPECT_EQ(at(0.9f, 0).a, 0) << "switched off";
+}
+
+TEST_F(Painting, AHandThatLiesOnTheToolsWhileItsFingerDrawsTapsNothing) {
+    auto button = createObject("Button");
+    button->group = "UI";
+    button->setPosition({0, -2});
+    button->add<Box>();
+    int taps = 0;
+    button->add<Button>()->onTap.add(surface.get(), [&] { taps++; });
+    constexpr int wrist = 1;
+    constexpr Vec2 tools{0, -2};
+    for (bool isWristFirst : {true, false}) {
+        if (isWristFirst) put(wrist, tools);
+        game::step();
+        put(0, {-1, 0});
+        game::step();
+        if (!isWristFirst) put(wrist, tools);
+        game::step();
+        stroke({{0, 0}, {1, 0}});
+        lift(wrist);
+        EXPECT_EQ(taps, 0) << isWristFirst;
+    }
+    put(0, {-1, 0.5f});
+    game::step();
+    put(0, {1, 0.5f});
+    TestApp::wait(1.5f);
+    put(wrist, tools);
+    game::step();
+    lift(wrist);
+    EXPECT_EQ(taps, 1) << "the other hand takes something while the finger rests";
 }
 
 }  // namespace
