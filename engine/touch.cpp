@@ -429,7 +429,7 @@ Ref<Object> draggedBy(const Finger& finger) {
 
 void takeFromWrist(const Finger& finger) {
     Finger* now = find(pointerId);
-    if (eachHolds || !now || now->id == finger.id || isResting(finger)) return;
+    if (eachHolds || !now || now->id == finger.id || finger.holdsGlass) return;
     auto isOnButton = [&](auto& hold) {
         return hold.finger == now->id && hold.object && hold.object->wholeGroup() == "UI" &&
                hold.object->template get<Tappable>();

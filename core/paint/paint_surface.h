@@ -84,6 +84,7 @@ private:
     };
     struct Stroke {
         int finger = 0;
+        uint64_t since = frameCount();
         bool isOurs = true;
         bool isAtTools = false;  ///< came down on the interface, and has not been here yet
         Vec2 heard;              ///< on the screen, when it was last told to have moved

@@ -298,6 +298,13 @@ TEST_F(Painting, AHandThatLiesOnTheToolsWhileItsFingerDrawsTapsNothing) {
         lift(wrist);
         EXPECT_EQ(taps, 0) << isWristFirst;
     }
+    put(0, {0, -0.5f});
+    game::step();
+    put(wrist, tools);
+    TestApp::wait(0.1f);
+    lift();
+    lift(wrist);
+    EXPECT_EQ(taps, 0) << "a dot";
     put(0, {-1, 0.5f});
     game::step();
     put(0, {1, 0.5f});
