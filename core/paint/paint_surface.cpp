@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float pixelsPerUnit = 100;
+constexpr float neonCore = 0.34f;  ///< a share of the brush
 
 bool isOverInterface(const Finger& finger) { return !collidersAt(finger.position(), {.group = "UI"}).empty(); }
 
@@ -24,6 +25,21 @@ Pixel mix(Pixel from, Pixel to, float share) {
     if (alpha <= 0) return {to.r, to.g, to.b, 0};
     auto channel = [&](uint8_t a, uint8_t b) { return toByte((a * left + b * come) / alpha); };
     return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), toByte(alpha)};
+}
+
+/// How bright a neon line is beside its middle.
+float shineAt(float share) {
+    float shine = std::clamp((1 - share) / (1 - neonCore), 0.f, 1.f);
+    return shine * shine;
+}
+
+/// What glowed there takes the new line's colour, but stays white where it was white. Else all colours together would soon be
+/// white, and who scribbles on would see nothing new.
+void recolour(Pixel& there, Pixel pen, float by) {
+    constexpr float palestPen = 128;
+    float white = std::max(0.f, (std::min({there.r, there.g, there.b}) - palestPen) / (255 - palestPen));
+    auto channel = [&](uint8_t from, uint8_t to) { return toByte(::mix(float(from), ::mix(float(to), 255.f, white), by)); };
+    there = {channel(there.r, pen.r), channel(there.g, pen.g), channel(there.b, pen.b), there.a};
 }
 
 }  // namespace
@@ -280,6 +296,9 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
             Pixel& pixel = pixels[size_t(y) * width + x];
             Pixel was = pixel;
             if (brushKind == BrushKind::glowDraw) {
+                float now = shineAt(distance / reach),
+                      earlier = was.a > 0 && before ? shineAt(before->distance(place) / reach) : 0;
+                if (was.a > 0 && now > earlier) recolour(pixel, pen, (now - earlier) / (1 - earlier));
                 glow(pixel, distance / reach);
             } else {
                 float share = cover(distance), there = before && share < 1 ? cover(before->distance(place)) : 0;
@@ -313,13 +332,13 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     }
 }
 
-/// White in the middle, then the colour, which fades. Where lines meet, the brighter light of each colour stays: so their glows
-/// mix, and a slow finger leaves no more than a fast one.
+/// White in the middle, then the colour, which fades. Where lines meet, the brighter light stays, so a slow finger leaves no more
+/// than a fast one.
 void PaintSurface::glow(Pixel& pixel, float share) const {
-    constexpr float core = 0.1f, full = 0.34f;
-    float white = std::clamp((full - share) / (full - core), 0.f, 1.f), shine = std::clamp((1 - share) / (1 - full), 0.f, 1.f);
+    constexpr float core = 0.1f;
+    float white = std::clamp((neonCore - share) / (neonCore - core), 0.f, 1.f);
     auto channel = [&](uint8_t colour) { return toByte(::mix(colour, 255.f, white)); };
-    Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shine * shine)};
+    Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shineAt(share))};
     if (made.a == 0) return;
     int alpha = std::max(made.a, pixel.a);
     auto lighter = [&](uint8_t one, uint8_t other) {

@@ -218,6 +218,8 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
     stroke({{0.12f, -0.5f}, {0.12f, 0.5f}});
     EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
     EXPECT_EQ(at(0.12f, 0.4f), (Pixel{255, 255, 255, 255}));
+    Pixel between = at(0.22f, 0.1f);
+    EXPECT_GT(between.b, between.r + 50) << "the later line is seen, also over many others";
 }
 
 TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
@@ -227,8 +229,8 @@ TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
     PaintSurface::takenColour = {0, 0, 1};
     stroke({{-1, -0.25f}, {1, -0.25f}});
     Pixel middle = at(0, 0);
-    EXPECT_GT(middle.r, 200);
-    EXPECT_GT(middle.b, 200);
+    EXPECT_GT(middle.r, 150);
+    EXPECT_GT(middle.b, 150);
     for (int row = 76; row < 124; row++) {
         Pixel one = surface->seenTexture.at(200, row), next = surface->seenTexture.at(200, row + 1);
         EXPECT_NEAR(one.r * one.a / 255, next.r * next.a / 255, 40) << row;
