@@ -1,6 +1,7 @@
 #include "colouring_studio/drawing_scene/draw_manager.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/palette.h"
 
@@ -65,8 +66,13 @@ bool Paper::isOnPaper(Vec2 place) const {
     return isPaper(int(at.x), int(at.y));
 }
 
-/// Also in a hole: who begins at the driver, or between the spokes of a wheel, means the paper around it.
+/// Also right beside it, since small fingers miss thin arms and tails, and in a hole: who begins at the driver, or between the
+/// spokes of a wheel, means the paper around it.
 bool Paper::canBegin(Vec2 place) const {
+    constexpr int ways = 12;
+    float fingertip = tapReach() * 2 * mainCamera()->size / screenHeight;
+    for (int i = 0; i < ways; i++)
+        if (isOnPaper(place + turned({fingertip, 0}, 360.f / ways * static_cast<float>(i)))) return true;
     Vec2 at = inPixels(place);
     auto isPaperTowards = [&](int right, int up) {
         int x = int(at.x), y = int(at.y);

@@ -77,6 +77,10 @@ TEST(DrawingScene, AStrokePaintsThatBeginsOnThePartOrBringsItsBrush) {
     EXPECT_TRUE(head->paper->hasPainted);
 
     head->paper->hasPainted = false;
+    game.drag(*std::ranges::min_element(head->outline, {}, &Vec2::y) - Vec2{0, 0.03f}, box.middle());
+    EXPECT_TRUE(head->paper->hasPainted) << "small fingers miss by a little";
+
+    head->paper->hasPainted = false;
     game.press(findObject("PencilBrushBtn"));
     game.moveTo(box.middle());
     game.lift();

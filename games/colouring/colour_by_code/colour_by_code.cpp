@@ -9,6 +9,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 
 namespace colour_by_code {
 
@@ -101,7 +102,14 @@ Picture CodedPage::cutOut() const {
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
-void CodedPage::tapped() { ColourByCodeGame::instance->tapped(tappedPlace()); }
+/// Who scribbles over a region as with a crayon means the one where that began, wherever it ends.
+void CodedPage::tapped() {
+    auto& game = *ColourByCodeGame::instance;
+    Finger begun = touchingFinger();
+    begun.screen = begun.start;
+    auto region = regionAt(begun.position());
+    game.tapped(region && region->colour == game.selected ? begun.position() : tappedPlace());
+}
 
 // ---- Leaves
 

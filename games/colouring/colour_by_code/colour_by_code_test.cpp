@@ -76,6 +76,18 @@ TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     EXPECT_LT(distance(game.help->tap->position(), game.pots[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
+TEST(ColourByCode, AScribbleColoursWhereItBegan) {
+    Play play("ColourByCode");
+    auto& game = *play.first<ColourByCodeGame>();
+    openPage(play, game);
+    auto& regions = game.codedPage->regions;
+    auto other = std::ranges::find_if(regions, [&](auto& one) { return one.colour != regions[0].colour; });
+    play.tap(game.pots[static_cast<size_t>(regions[0].colour)]);
+    play.drag(game.codedPage->placeOf(regions[0]), game.codedPage->placeOf(*other));
+    play.wait(1);
+    EXPECT_TRUE(regions[0].isFilled);
+}
+
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     Play play("ColourByCode");
     auto& game = *play.first<ColourByCodeGame>();
