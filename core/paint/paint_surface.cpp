@@ -183,6 +183,8 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
         stroke.isOurs = false;
         return;
     }
+    constexpr uint64_t handLiesDown = 20;  // frames
+    if (frameCount() - stroke.since < handLiesDown || !isResting(finger)) takeFromWrist(finger);
     bool isFirst = !stroke.at;
     if (isFirst) {
         stroke.painted.reset();
@@ -199,8 +201,6 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
     // finger. The last half comes when it rests or lifts.
     Vec2 to = finger.isGone || at == before ? at : mix(before, at, 0.5f);
     if (stroke.isHere || stroke.wasHere || wasNear) {
-        constexpr uint64_t handLiesDown = 20;  // frames
-        if (frameCount() - stroke.since < handLiesDown || !isResting(finger)) takeFromWrist(finger);
         if (!isFirst && stroke.painted && stroke.end == to) return;
         drawOn(stroke, before, to);
         tellOfMove(stroke, finger);
