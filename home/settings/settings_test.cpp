@@ -227,6 +227,17 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "what was said is not lost";
 }
 
+TEST_F(WelcomeMessage, IsSpokenInSilence) {
+    GrownUp parent;
+    writeWav(dataFolder() / "MotherNote.wav", std::vector<float>(20 * Microphone::rate, 0.25f), Microphone::rate);
+    SoundManager::instance->welcome();
+    parent.tapOn("ProfileTab");
+    auto speaks = [](auto& source) { return source->isPlaying() && source->clip.length() > 10; };
+    ASSERT_TRUE(std::ranges::any_of(findAll<AudioSource>(), speaks));
+    parent.tapOn("Record");
+    EXPECT_TRUE(std::ranges::none_of(findAll<AudioSource>(), speaks)) << "the former message";
+}
+
 TEST_F(WelcomeMessage, IsOfferedToWhoClosesThePageWhileItRuns) {
     for (auto way : {"SettingsClose", "Beginning", "the back key"}) {
         GrownUp parent;
