@@ -105,7 +105,7 @@ TEST(GrownUpSettings, LeadToTheStoreWhereverTheyAreOpened) {
 }
 
 TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
-    GrownUp parent;
+    GrownUp parent(nullptr, [] { settings.set("CONTACTUS", "https://example.org/letters"); });
     parent.tapOn("StoryTab");
     auto& story = *parent.first<OurStoryPanel>();
     float start = story.scroll->place();
@@ -118,6 +118,14 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     EXPECT_EQ(story.selected, 3) << "the finger has pushed the text on";
     parent.tapOn("ProfileTab");
     EXPECT_NEAR(story.scroll->place(), start, 0.1f);
+}
+
+TEST(GrownUpSettings, TheStoryInvitesToWriteWhereThereIsAWay) {
+    for (auto way : {"", "SUPPORTMAIL"}) {
+        GrownUp parent(nullptr, [&] { settings.set(way, "hello@example.org"); });
+        parent.tapOn("StoryTab");
+        EXPECT_EQ(GrownUp::isShown("SayHello") && GrownUp::isShown("Hello"), *way != 0) << way;
+    }
 }
 
 TEST(GrownUpSettings, TheBirthDateIsTypedOrPicked) {
