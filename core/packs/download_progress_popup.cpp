@@ -7,9 +7,10 @@
 
 void DownloadProgressPopup::show(float share) {
     progressBar->fill = share;
-    auto& game = *GameManager::instance;
-    progressText->text = LocalizationManager::instance->getLocalizedValue("Downloading", progressText) +
-                         game.getLocalizedNumber(static_cast<int>(share * 100)) + "%";
+    auto& words = *LocalizationManager::instance;
+    int percent = static_cast<int>(share * 100);
+    std::string number = percent == 0 ? words.getLocalizedValue("0") : GameManager::instance->getLocalizedNumber(percent);
+    progressText->text = words.getLocalizedValue("Downloading", progressText) + number + "%";
 }
 
 void DownloadProgressPopup::destroyThis() { destroy(); }

@@ -153,6 +153,8 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     ASSERT_TRUE(packs().downloadProgressPopUp);
     EXPECT_TRUE(game_().worldLock);
     waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
+    packs().downloadProgressPopUp->show(0);
+    EXPECT_EQ(packs().downloadProgressPopUp->progressText->text, "Downloading 0%");
     server.release();
     waitFor([&] { return !GamePacks::instance->isDownloading; });
     game::step();

@@ -21,8 +21,28 @@ bool IslandDoor::isBehindSomethingBusy() const {
     });
 }
 
+/// A finger that goes on tapping where a toy was means the toy, though it has burst or slid away.
+void IslandDoor::pressed() {
+    constexpr float reach = 0.8f, patience = 2.2f;
+    HomeTap::pressed();
+    isNewsMine = true;
+    bool wasToyHere = gameSeconds() - toyTime < patience && distance(downPos, toyPlace) < reach;
+    isForToy = wasToyHere || isBehindSomethingBusy();
+}
+
+void IslandDoor::frame() {
+    if (std::exchange(isNewsMine, false) || !isPointerPressed() || isPointerOverInterface()) return;
+    Vec2 place = pointer().position();
+    if (!get<Collider>()->bounds().holds(place)) return;
+    toyPlace = place;
+    toyTime = gameSeconds();
+}
+
 void IslandDoor::tapped() {
-    if (isBehindSomethingBusy()) return;
+    if (!isForToy && !isBehindSomethingBusy()) knock();
+}
+
+void IslandDoor::knock() {
     if (leadsSomewhere()) return open();
     Ref<Object> door = wiggles ? wiggles : Ref<Object>(this);
     motion::finishAll(door);

@@ -7,14 +7,22 @@ public:
     COMPONENT(IslandDoor, HomeTap, wiggles)
     Ref<Object> wiggles;  ///< what is seen of it; by default the object itself
 
-    void tapped() final;
+    /// Opens it, or wakes the moon.
+    void knock();
     virtual bool leadsSomewhere() const = 0;
+    void pressed() override;
+    void frame() override;
 
 protected:
+    void tapped() final;
     virtual void open() = 0;
 
 private:
     bool isBehindSomethingBusy() const;
+    /// What lies in front of it was touched last, and when.
+    Vec2 toyPlace;
+    double toyTime = -10;
+    bool isNewsMine = false, isForToy = false;
 };
 
 /// The sign that all doors carry. It invites to play as soon as the door leads somewhere; until then a moon sleeps on it.
@@ -50,7 +58,7 @@ public:
     Ref<IslandDoor> door() const { return object().parent()->getBelow<IslandDoor>(); }
 
 protected:
-    void tapped() override { door()->tapped(); }
+    void tapped() override { door()->knock(); }
 };
 
 /// Tapped, it swings, and all doors of its island show themselves.

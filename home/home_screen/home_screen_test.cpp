@@ -411,6 +411,30 @@ TEST(HomeScreen, AnEagerSecondTapDoesNotFallThroughToTheDoor) {
     child.waitFor("newsubmenuandroid");
 }
 
+TEST(HomeScreen, WhoGoesOnTappingAToyIsNotSentThroughTheDoorBehindIt) {
+    struct Case {
+        int island;
+        const char *toy, *door;
+        int taps = 20;
+    };
+    for (auto& [island, toy, door, taps] :
+         {Case{0, "Apple1", "Door"}, {0, "Dara", "Door"}, {8, "Curtain", "Door"}, {11, "Monkey", "Mountain", 8}}) {
+        AtHome child;
+        child.comeBack(island);
+        child.waitFor([&] { return touchableAt(findObject(toy)->get<Collider>()->bounds().middle()) == findObject(toy); });
+        Vec2 place = findObject(toy)->get<Collider>()->bounds().middle();
+        for (int i = 0; i < taps; i++) {
+            child.tap(place);
+            child.wait(0.13f);
+        }
+        EXPECT_FALSE(GameManager::instance->buttonLock) << toy;
+        child.wait(3);
+        EXPECT_EQ(activeScene(), home) << toy;
+        child.tap(findObject(door));
+        child.waitFor("newsubmenuandroid");
+    }
+}
+
 TEST_P(HomeScreenShapes, NoTapAnywhereIsWithoutAnAnswer) {
     AtHome child(playedBefore, GetParam());
     int sounds = 0;

@@ -46,6 +46,7 @@ void AudioRecorder::toggle() { isRecording ? stop() : start(); }
 void AudioRecorder::start() {
     if (!microphone->start()) return permissions->say("No microphone found");
     isRecording = true;
+    SoundManager::instance->stopSounds();  // the former message may still be speaking
     mixer.setMuted(SoundGroup::music, true);
     showButton();
     say("Recording started");

@@ -1,6 +1,18 @@
 #include "home/settings/our_story_panel.h"
 
+#include "core/links/links.h"
 #include "core/sound_manager/sound_manager.h"
+
+/// Nobody is invited to write where the app knows no way to do so.
+void OurStoryPanel::created() {
+    constexpr const char* ways[]{"CONTACTUS", "SUPPORTMAIL", "CHATSERVICE"};
+    if (std::ranges::any_of(ways, [](auto way) { return !pageAddress(way).empty(); })) return;
+    for (auto& part : invitation) part->hide();
+    float last = textHeights.back();
+    textHeights.pop_back();
+    buttonTexts.pop_back();
+    friends->setLocalPosition({0, last - textHeights.back()});
+}
 
 void OurStoryPanel::enabled() {
     startPlace = scroll->place();

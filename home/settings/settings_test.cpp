@@ -105,7 +105,7 @@ TEST(GrownUpSettings, LeadToTheStoreWhereverTheyAreOpened) {
 }
 
 TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
-    GrownUp parent;
+    GrownUp parent(nullptr, [] { settings.set("CONTACTUS", "https://example.org/letters"); });
     parent.tapOn("StoryTab");
     auto& story = *parent.first<OurStoryPanel>();
     float start = story.scroll->place();
@@ -118,6 +118,14 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     EXPECT_EQ(story.selected, 3) << "the finger has pushed the text on";
     parent.tapOn("ProfileTab");
     EXPECT_NEAR(story.scroll->place(), start, 0.1f);
+}
+
+TEST(GrownUpSettings, TheStoryInvitesToWriteWhereThereIsAWay) {
+    for (auto way : {"", "SUPPORTMAIL"}) {
+        GrownUp parent(nullptr, [&] { settings.set(way, "hello@example.org"); });
+        parent.tapOn("StoryTab");
+        EXPECT_EQ(GrownUp::isShown("SayHello") && GrownUp::isShown("Hello"), *way != 0) << way;
+    }
 }
 
 TEST(GrownUpSettings, TheBirthDateIsTypedOrPicked) {
@@ -225,6 +233,17 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_FALSE(humming->isListening) << "nobody is recorded unseen";
     parent.wait(0.1f);
     EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "what was said is not lost";
+}
+
+TEST_F(WelcomeMessage, IsSpokenInSilence) {
+    GrownUp parent;
+    writeWav(dataFolder() / "MotherNote.wav", std::vector<float>(20 * Microphone::rate, 0.25f), Microphone::rate);
+    SoundManager::instance->welcome();
+    parent.tapOn("ProfileTab");
+    auto speaks = [](auto& source) { return source->isPlaying() && source->clip.length() > 10; };
+    ASSERT_TRUE(std::ranges::any_of(findAll<AudioSource>(), speaks));
+    parent.tapOn("Record");
+    EXPECT_TRUE(std::ranges::none_of(findAll<AudioSource>(), speaks)) << "the former message";
 }
 
 TEST_F(WelcomeMessage, IsOfferedToWhoClosesThePageWhileItRuns) {
