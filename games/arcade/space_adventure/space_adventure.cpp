@@ -33,7 +33,8 @@ void FlyingTreat::started() {
 void FlyingTreat::frame() {
     constexpr float backButton = 2.2f;
     if (object().localPosition().x < behindView) {
-        if (isWanted) game().helpSooner();
+        bool isCaught = object().children().empty();
+        if (isWanted && !isCaught) game().helpSooner();
         return destroy();
     }
     get<MoveObject>()->speed = speed * game().pace;
@@ -107,8 +108,10 @@ void Balloon::contactBegan(Collider& other) {
     Ref<Object> item = &other.object();
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
+    bool isLiked = likes(sprite->picture), hasPassed = item->position().x < position().x;
+    if (!isLiked && hasPassed) return;  // who hurries on to the next one has done nothing wrong
     other.setOn(false);
-    if (!likes(sprite->picture))
+    if (!isLiked)
         bumpInto(item);
     else if (sprite->picture == wanted->picture)
         catchToy(item);

@@ -79,6 +79,18 @@ TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
     }
 }
 
+TEST_F(SpaceAdventure, WhoIsNeverTooLateIsLeftToFly) {
+    meet(wanted());
+    sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
+    game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
+    game.tap(Vec2{2, -2});  // to where the wrong one has just flown past
+    game.wait(4);
+    EXPECT_NEAR(balloon.progress, 0.1f, 0.0001f);
+    sender.makeToy(sender.lanes[0], wanted());
+    game.waitFor([&] { return manager.help->isShown() || game.all<FlyingTreat>().empty(); }, 10);
+    EXPECT_FALSE(manager.help->isShown()) << "the hand comes early only for a slow child";
+}
+
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<Balloon>();
