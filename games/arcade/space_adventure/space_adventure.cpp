@@ -98,6 +98,7 @@ void Balloon::frame() {
 void Balloon::changeLane() {
     constexpr float laneDistance = 3;
     play(game().tapSound);
+    game().tapped();
     flight.stop();
     bool isGoingDown = std::exchange(isUp, !isUp);
     flight = move(this, startPlace - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
@@ -227,6 +228,7 @@ void SpaceAdventureGame::started() {
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();
+    usualPatience = help->patience;
     help->takeTime();  // which is less here than for the first hint of other games
     run(changeSkies());
 }
@@ -264,8 +266,15 @@ Ref<FlyingTreat> SpaceAdventureGame::nextTreat() const {
     return next;
 }
 
+/// A tap right after the hand has come is the child's own idea: it needs no early one any more.
+void SpaceAdventureGame::tapped() {
+    constexpr float understood = 0.6f;
+    if (shownFor > 0 && shownFor < understood) help->patience = usualPatience;
+}
+
 /// What the hand tells about takes its time, so that a slow child is not too late.
 void SpaceAdventureGame::frame() {
+    shownFor = help->isShown() ? shownFor + frameSeconds() : 0;
     constexpr float near = 7, slow = 0.25f, change = 2;  // the last one in a second
     auto next = help->isShown() ? nextTreat() : nullptr;
     bool isSlow = next && ahead(*next) < near;

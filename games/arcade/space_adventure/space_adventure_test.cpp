@@ -79,16 +79,24 @@ TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
     }
 }
 
-TEST_F(SpaceAdventure, WhoIsNeverTooLateIsLeftToFly) {
+TEST_F(SpaceAdventure, WhoFliesWellIsLeftToFly) {
+    auto isHelped = [&] {
+        sender.makeToy(sender.lanes[balloon.isUp], wanted());
+        game.waitFor([&] { return manager.help->isShown() || game.all<FlyingTreat>().empty(); }, 10);
+        return manager.help->isShown();
+    };
     meet(wanted());
     sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
     game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
     game.tap(Vec2{2, -2});  // to where the wrong one has just flown past
     game.wait(4);
     EXPECT_NEAR(balloon.progress, 0.1f, 0.0001f);
-    sender.makeToy(sender.lanes[0], wanted());
-    game.waitFor([&] { return manager.help->isShown() || game.all<FlyingTreat>().empty(); }, 10);
-    EXPECT_FALSE(manager.help->isShown()) << "the hand comes early only for a slow child";
+    EXPECT_FALSE(isHelped()) << "the hand comes early only for a slow child";
+    EXPECT_TRUE(isHelped()) << "she has missed one";
+    game.wait(0.2f);
+    game.tap(Vec2{2, -2});  // her own idea
+    game.wait(5);
+    EXPECT_FALSE(isHelped());
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
