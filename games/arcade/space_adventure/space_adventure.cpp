@@ -275,7 +275,7 @@ void SpaceAdventureGame::tapped() {
 /// What the hand tells about takes its time, so that a slow child is not too late.
 void SpaceAdventureGame::frame() {
     shownFor = help->isShown() ? shownFor + frameSeconds() : 0;
-    constexpr float near = 7, slow = 0.25f, change = 2;  // the last one in a second
+    constexpr float near = 7, slow = 0.15f, change = 2;  // the last one in a second
     auto next = help->isShown() ? nextTreat() : nullptr;
     bool isSlow = next && ahead(*next) < near;
     pace = std::clamp(pace + (isSlow ? -change : change) * frameSeconds(), slow, 1.f);

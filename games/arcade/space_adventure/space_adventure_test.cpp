@@ -72,7 +72,7 @@ TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
              {wanted(), 1, 0.1f}, {unwanted(), 1, 0.1f}, {wanted(), 1, 0.2f}, {wanted(), 0, 0.3f}, {unwanted(), 0, 0.3f}}) {
         sender.makeToy(sender.lanes[one.lane], one.what);
         game.waitFor([&] { return manager.help->isShown(); }, 5);
-        game.wait(2.2f);
+        game.wait(4);
         game.tap(Vec2{2, 0});
         game.wait(4);
         EXPECT_NEAR(balloon.progress, one.bar, 0.0001f);
