@@ -84,9 +84,17 @@ void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
 
 void Balloon::started() {
     startPlace = position();
+    leaveOneAtHome();
     wanted->picture = randomOf(treatSender->toyPictures);
     game().wantedOnBar->picture = wanted->picture;
     floatUpAndDown();
+}
+
+/// Another kind of toy each time. Of all of them, too few would be the right ones for a child that only taps and looks.
+void Balloon::leaveOneAtHome() {
+    auto& toys = treatSender->toyPictures;
+    shuffle(toys);
+    toys.pop_back();
 }
 
 void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }

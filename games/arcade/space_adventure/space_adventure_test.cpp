@@ -124,6 +124,20 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     game.waitFor("MiniGame", 8);
 }
 
+TEST(SpaceAdventureFlight, WhoOnlyTapsAndLooksArrivesToo) {
+    int arrived = 0;
+    for (int seed = 1; seed <= 7; seed++) {
+        Play game("SpaceAdventure", [&] { seedRandom(seed); });
+        auto& manager = *game.first<SpaceAdventureGame>();
+        for (int taps = 0; taps < 700 && !manager.isComplete; taps++) {
+            game.tap(Vec2{3, 0});
+            game.wait(randomFloat(0.5f, 1.5f));
+        }
+        arrived += manager.isComplete;
+    }
+    EXPECT_GT(arrived, 2);
+}
+
 TEST(SpaceAdventureFlight, AnyChildCanPlayIt) { childPlays("SpaceAdventure", 600); }
 
 }  // namespace space_adventure
