@@ -184,6 +184,23 @@ TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
     game::reset();
 }
 
+TEST(HelpingHands, StayUprightOnWhatBobs) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto hand = createObject("Tap");
+    auto look = createObject("Look", hand);
+    hand->add<TappingHand>();
+    int turns = 0;
+    for (int frame = 0; frame < 200; frame++) {
+        float before = look->localScale().y;
+        hand->setPosition({0, -2.5f + 0.1f * std::sin(static_cast<float>(frame) / 10)});
+        game::step();
+        turns += before * look->localScale().y < 0;
+    }
+    EXPECT_LE(turns, 1);
+    game::reset();
+}
+
 TEST(HelpingHands, AreNoLargerFromNear) {
     game::reset();
     createObject("Camera")->add<Camera>()->size = 2;

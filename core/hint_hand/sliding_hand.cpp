@@ -15,7 +15,8 @@ void point(Object& hand, float lowest, float highest, float rightmost) {
     constexpr float usualView = 5;
     float closeness = std::min(1.f, camera->size / usualView), length = 2.5f * closeness, width = 1.6f * closeness;
     Rect view = camera->view();
-    bool isAbove = lowest < view.min.y + length && highest < view.max.y - length;
+    float bobbing = hand.localScale().y < 0 ? 0.4f : 0;  // turns no hand over and over
+    bool isAbove = lowest < view.min.y + length + bobbing && highest < view.max.y - length;
     float up = isAbove ? 1.f : -1.f, side = rightmost > view.max.x - width ? -1.f : 1.f;
     Vec2 place = hand.localPosition();
     float size = std::min(1.f, closeness / std::abs(hand.parent()->scale().y));

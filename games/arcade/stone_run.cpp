@@ -71,9 +71,11 @@ void StoneRun::frame() {
 }
 
 void StoneRun::drift() {
-    // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
-    constexpr float near = 7, slowest = 0.17f;
-    float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
+    // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one. Who is shown the way has
+    // twice as long.
+    constexpr float near = 7, slowest = 0.1f;
+    float room = (hero->position().x - mainCamera()->view().min.x) / near;
+    float pace = std::clamp(help->isShown() ? room * room : room, slowest, 1.f);
     Vec2 view = mainCamera()->position();
     view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);

@@ -143,10 +143,10 @@ Routine BugTapGame::celebrate() {
 }
 
 HelpingHand::Move BugTapGame::nextMove() {
-    std::vector<Ref<Object>> inSight;
+    std::vector<Ref<Object>> inSight;  // the last one to come stays longest
     for (auto& bug : findAll<PaintBug>())
         if (bug->get<Collider>()->isOn() && Rect::around({}, {9, 6}).holds(bug->position()))
-            inSight.push_back(bug->objectPointer());
+            inSight.insert(inSight.begin(), bug->objectPointer());
     return {help->keepTo(inSight), nullptr};
 }
 

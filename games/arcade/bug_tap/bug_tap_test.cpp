@@ -69,6 +69,17 @@ TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
     }
 }
 
+TEST_F(BugTap, TheHandStaysOnABugForAWhile) {
+    auto& hand = game.first<BugTapGame>()->help->tap;
+    int hands = 0;
+    for (int time = 0; time < 400; time++) {
+        Vec2 before = hand->position();
+        game.wait(0.1f);
+        hands += distance(before, hand->position()) > 0.5f;
+    }
+    EXPECT_LT(hands, 10) << "in 40 seconds";
+}
+
 TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
     game.wait(900);
     for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->from.y), 5.5f);

@@ -33,6 +33,18 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
 
+TEST(CrossyRiverStones, WhoIsSlowToFollowTheHandGetsOnAllTheSame) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<CrossyRiverGame>();
+    for (int jumps = 0; jumps < 12; jumps++) {
+        game.waitFor([&] { return river.help->isShown(); }, 10);
+        game.wait(4);
+        game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+        EXPECT_EQ(river.jumpCount, jumps + 1);
+    }
+    EXPECT_EQ(river.heartsLeft, 3);
+}
+
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<CrossyRiverGame>();

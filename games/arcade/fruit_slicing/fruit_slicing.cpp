@@ -96,6 +96,13 @@ void FruitSlicingGame::goOn() {
 
 // ---- How it is done
 
+/// Who swipes there now would cut one, too.
+static bool isChilliNear(Vec2 place) {
+    constexpr float near = 3;
+    auto all = findAll<Sliceable>();
+    return std::ranges::any_of(all, [&](auto& one) { return one->isBomb && distance(one->position(), place) < near; });
+}
+
 /// After a while without a cut a hand swipes through a fruit on its way up, which waits in the air until the child has cut one.
 void FruitSlicingGame::frame() {
     constexpr float patience = 5;
@@ -104,9 +111,10 @@ void FruitSlicingGame::frame() {
     };
     rest += frameSeconds();
     bool needsHelp = rest > patience && !isButtonComing && !GameManager::instance->worldLock;
-    swiper->setShown(needsHelp && isInSight(example));
-    if (example) example->isWaiting = swiper->isShown();
-    if (swiper->isShown()) return swiper->setPosition(example->position());
+    bool isWaiting = needsHelp && isInSight(example);
+    if (example) example->isWaiting = isWaiting;
+    swiper->setShown(isWaiting && !isChilliNear(example->position()));
+    if (isWaiting) return swiper->setPosition(example->position());
     example = nullptr;
     for (auto& fruit : findAll<Sliceable>())
         if (isInSight(fruit) && fruit->isRising()) example = fruit;

@@ -78,6 +78,12 @@ TEST(FruitSlicing, TheFruitThatTheHandShowsWaitsForASlowChild) {
     EXPECT_TRUE(orchard.swiper->isShown());
     auto all = play.all<Sliceable>();
     auto shown = *std::ranges::find(all, true, [](auto& one) { return one->isWaiting; });
+    auto chilli = copyAt(orchard.thrower->bomb, shown->position() + Vec2{1, 0});
+    play.wait(0.05f);
+    EXPECT_TRUE(shown->isWaiting && !orchard.swiper->isShown()) << "the hand leads nobody into a chilli";
+    chilli->destroy();
+    play.wait(0.05f);
+    EXPECT_TRUE(orchard.swiper->isShown());
     slice(play, waitFor(play, false));  // whichever it is
     play.wait(3);
     EXPECT_FALSE(shown) << "no fruit stays in the air for good";

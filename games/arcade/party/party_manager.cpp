@@ -109,7 +109,9 @@ HelpingHand::Move PartyManager::nextMove() {
     for (auto& choice : {screens->selectionPanel, screens->startPanel})
         if (choice->isShown()) return {choice->getBelow<Button>()};
     if (!isFieldOpen || isWon) return {};
-    return {screens->help->keepTo(toTouch(lastSide))};
+    auto things = toTouch(lastSide);
+    std::ranges::reverse(things);  // the last one to come stays longest
+    return {screens->help->keepTo(things)};
 }
 
 float PartyManager::besideFriend(int side) const {

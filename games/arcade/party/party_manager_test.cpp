@@ -52,6 +52,18 @@ TEST(PartyGames, WhoTriesTheLessonIsSoonShownTheButtonThatBeginsTheGame) {
     EXPECT_FALSE(screens.startPanel->isShown());
 }
 
+TEST(PartyGames, TheHandStaysWithWhatHasJustCome) {
+    Play play("BugSmasher_TwoPlayers");
+    auto& hand = beginParty(play, false)->screens->help->tap;
+    int hands = 0;
+    for (int time = 0; time < 400; time++) {
+        Vec2 before = hand->position();
+        play.wait(0.1f);
+        hands += distance(before, hand->position()) > 0.5f;
+    }
+    EXPECT_LT(hands, 8) << "in 40 seconds";
+}
+
 struct PartyHint : testing::TestWithParam<const char*> {};
 
 TEST_P(PartyHint, ShowsWhoeverHasPlayedLastWhatBringsAPoint) {

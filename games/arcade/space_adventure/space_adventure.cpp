@@ -33,7 +33,8 @@ void FlyingTreat::started() {
 void FlyingTreat::frame() {
     constexpr float backButton = 2.2f;
     if (object().localPosition().x < behindView) {
-        if (isWanted) game().helpSooner();
+        bool isCaught = object().children().empty();
+        if (isWanted && !isCaught) game().helpSooner();
         return destroy();
     }
     get<MoveObject>()->speed = speed * game().pace;
@@ -83,9 +84,17 @@ void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
 
 void Balloon::started() {
     startPlace = position();
+    leaveOneAtHome();
     wanted->picture = randomOf(treatSender->toyPictures);
     game().wantedOnBar->picture = wanted->picture;
     floatUpAndDown();
+}
+
+/// Another kind of toy each time. Of all of them, too few would be the right ones for a child that only taps and looks.
+void Balloon::leaveOneAtHome() {
+    auto& toys = treatSender->toyPictures;
+    shuffle(toys);
+    toys.pop_back();
 }
 
 void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
@@ -97,6 +106,7 @@ void Balloon::frame() {
 void Balloon::changeLane() {
     constexpr float laneDistance = 3;
     play(game().tapSound);
+    game().tapped();
     flight.stop();
     bool isGoingDown = std::exchange(isUp, !isUp);
     flight = move(this, startPlace - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
@@ -107,8 +117,10 @@ void Balloon::contactBegan(Collider& other) {
     Ref<Object> item = &other.object();
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
+    bool isLiked = likes(sprite->picture), hasPassed = item->position().x < position().x;
+    if (!isLiked && hasPassed) return;  // who hurries on to the next one has done nothing wrong
     other.setOn(false);
-    if (!likes(sprite->picture))
+    if (!isLiked)
         bumpInto(item);
     else if (sprite->picture == wanted->picture)
         catchToy(item);
@@ -224,6 +236,7 @@ void SpaceAdventureGame::started() {
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();
+    usualPatience = help->patience;
     help->takeTime();  // which is less here than for the first hint of other games
     run(changeSkies());
 }
@@ -261,9 +274,16 @@ Ref<FlyingTreat> SpaceAdventureGame::nextTreat() const {
     return next;
 }
 
+/// A tap right after the hand has come is the child's own idea: it needs no early one any more.
+void SpaceAdventureGame::tapped() {
+    constexpr float understood = 0.6f;
+    if (shownFor > 0 && shownFor < understood) help->patience = usualPatience;
+}
+
 /// What the hand tells about takes its time, so that a slow child is not too late.
 void SpaceAdventureGame::frame() {
-    constexpr float near = 7, slow = 0.25f, change = 2;  // the last one in a second
+    shownFor = help->isShown() ? shownFor + frameSeconds() : 0;
+    constexpr float near = 7, slow = 0.15f, change = 2;  // the last one in a second
     auto next = help->isShown() ? nextTreat() : nullptr;
     bool isSlow = next && ahead(*next) < near;
     pace = std::clamp(pace + (isSlow ? -change : change) * frameSeconds(), slow, 1.f);

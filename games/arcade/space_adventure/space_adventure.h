@@ -66,6 +66,7 @@ public:
 
 private:
     void changeLane();
+    void leaveOneAtHome();
     void floatUpAndDown();
     void catchSweet(Ref<Object> item);
     void catchToy(Ref<Object> item);
@@ -117,6 +118,7 @@ public:
     Routine finish();
     /// The child was too late: from now on the hand comes in time for slow ones.
     void helpSooner() { help->patience = 0.4f; }
+    void tapped();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -126,6 +128,8 @@ private:
     /// How far ahead of the balloon comes what the next tap is about.
     float ahead(const FlyingTreat& treat) const;
     Ref<FlyingTreat> nextTreat() const;
+    float usualPatience = 0;  ///< of the hand
+    float shownFor = 0;       ///< seconds
 };
 
 }  // namespace space_adventure

@@ -72,11 +72,31 @@ TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
              {wanted(), 1, 0.1f}, {unwanted(), 1, 0.1f}, {wanted(), 1, 0.2f}, {wanted(), 0, 0.3f}, {unwanted(), 0, 0.3f}}) {
         sender.makeToy(sender.lanes[one.lane], one.what);
         game.waitFor([&] { return manager.help->isShown(); }, 5);
-        game.wait(2.2f);
+        game.wait(4);
         game.tap(Vec2{2, 0});
         game.wait(4);
         EXPECT_NEAR(balloon.progress, one.bar, 0.0001f);
     }
+}
+
+TEST_F(SpaceAdventure, WhoFliesWellIsLeftToFly) {
+    auto isHelped = [&] {
+        sender.makeToy(sender.lanes[balloon.isUp], wanted());
+        game.waitFor([&] { return manager.help->isShown() || game.all<FlyingTreat>().empty(); }, 10);
+        return manager.help->isShown();
+    };
+    meet(wanted());
+    sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
+    game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
+    game.tap(Vec2{2, -2});  // to where the wrong one has just flown past
+    game.wait(4);
+    EXPECT_NEAR(balloon.progress, 0.1f, 0.0001f);
+    EXPECT_FALSE(isHelped()) << "the hand comes early only for a slow child";
+    EXPECT_TRUE(isHelped()) << "she has missed one";
+    game.wait(0.2f);
+    game.tap(Vec2{2, -2});  // her own idea
+    game.wait(5);
+    EXPECT_FALSE(isHelped());
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
@@ -102,6 +122,20 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     game.waitFor([&] { return manager.ground->isShown(); }, 1.1f);
     game.waitFor([&] { return manager.countingBasket->number->text == std::to_string(balloon.sweets); }, 8);
     game.waitFor("MiniGame", 8);
+}
+
+TEST(SpaceAdventureFlight, WhoOnlyTapsAndLooksArrivesToo) {
+    int arrived = 0;
+    for (int seed = 1; seed <= 7; seed++) {
+        Play game("SpaceAdventure", [&] { seedRandom(seed); });
+        auto& manager = *game.first<SpaceAdventureGame>();
+        for (int taps = 0; taps < 700 && !manager.isComplete; taps++) {
+            game.tap(Vec2{3, 0});
+            game.wait(randomFloat(0.5f, 1.5f));
+        }
+        arrived += manager.isComplete;
+    }
+    EXPECT_GT(arrived, 2);
 }
 
 TEST(SpaceAdventureFlight, AnyChildCanPlayIt) { childPlays("SpaceAdventure", 600); }
