@@ -94,6 +94,8 @@ void DrivingControls::frame() {
 
 void DrivingControls::steer() {
     constexpr float pause = 2.5f, patience = 5, boredom = 8;
+    if (leftArrow->isHeld && !rightArrow->isHeld) rightArrow->comeUp();
+    if (rightArrow->isHeld && !leftArrow->isHeld) leftArrow->comeUp();
     bool left = leftArrow->isPressed, right = rightArrow->isPressed;
     int before = car->direction;
     car->direction = car->isBoosted || car->isHeld ? 0 : right ? 1 : left ? -1 : 0;
@@ -161,12 +163,28 @@ void DrivingControls::finish() {
 
 void DrivingControls::disabled() { hush(engine); }
 
-void PressButton::released() { hold(!isTouchLost() && isFingerOn(*get<Collider>())); }
-
-void PressButton::hold(bool isHeld) {
+void PressButton::pressed() {
     constexpr float sunk = 0.92f;
-    isPressed = isHeld;
-    object().setLocalScale(isHeld ? sunk : 1);
+    isPressed = isHeld = true;
+    sincePress = 0;
+    object().setLocalScale(sunk);
+}
+
+void PressButton::released() {
+    isHeld = !isTouchLost() && isFingerOn(*get<Collider>());
+    frame();
+}
+
+void PressButton::frame() {
+    constexpr float shortest = 0.6f;
+    if (!isPressed) return;
+    sincePress += frameLength;
+    if (!isHeld && sincePress > shortest) comeUp();
+}
+
+void PressButton::comeUp() {
+    isPressed = false;
+    object().setLocalScale(1);
 }
 
 }  // namespace car_dash
