@@ -104,10 +104,11 @@ void DrivingControls::steer() {
         play(engine, {.loops = true});
     else
         hush(engine);
+    bool isInVain = drivesInVain();
     if (left || right || car->isHeld) {
         idleTime = 0;
-        hint->hide();
-        return showArrows(false);
+        hint->setShown(isInVain);
+        return showArrows(isInVain);
     }
     idleTime += frameLength;
     if (idleTime > pause) showArrows(true);
@@ -116,6 +117,18 @@ void DrivingControls::steer() {
     idleTime = 0;
     constexpr std::array bored{Expression::idleYawning, Expression::idleWhistling, Expression::sneeze};
     car->playExpression(randomOf(bored));
+}
+
+/// Who drives on and on against the end of the road is shown the other pedal in the middle of that.
+bool DrivingControls::drivesInVain() {
+    constexpr float little = 2, patience = 15, shown = 4;
+    float place = car->position().x;
+    if (rightArrow->isPressed || car->isHeld || std::abs(place - triedAt) > little || inVain > patience + shown) {
+        triedAt = place;
+        inVain = 0;
+    }
+    if (leftArrow->isPressed) inVain += frameLength;
+    return inVain > patience;
 }
 
 void DrivingControls::showArrows(bool areShown) {

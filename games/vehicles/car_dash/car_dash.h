@@ -59,12 +59,14 @@ public:
 
 private:
     void steer();
+    bool drivesInVain();
     /// Who drives already knows where they are; they hide nothing then, and still work.
     void showArrows(bool areShown);
     void follow();
     float wantedSize() const;
 
     bool areArrowsShown = true;
+    float inVain = 0, triedAt = 0;  ///< for so many seconds, and where
     AudioClip engine;
     Ref<Particles> smoke;
 };

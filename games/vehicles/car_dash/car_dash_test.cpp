@@ -66,6 +66,20 @@ TEST(CarDash, TheOtherPedalTakesOverAtOnce) {
     game.lift();
 }
 
+TEST(CarDash, WhoOnlyDrivesBackwardsIsShownTheOtherPedal) {
+    Child child;
+    auto& game = child.game;
+    child.takeCar();
+    auto& controls = *DrivingControls::instance;
+    game.press(controls.leftArrow);
+    game.wait(5);
+    EXPECT_FALSE(controls.hint->isShown());
+    game.waitFor([&] { return controls.hint->isShown(); }, 20);
+    game.lift();
+    game.tap(controls.rightArrow);
+    EXPECT_FALSE(controls.hint->isShown());
+}
+
 TEST(CarDash, TheCarIsNeverStuckForGood) {
     Child child;
     auto& game = child.game;
