@@ -91,10 +91,10 @@ void DrivenCar::getFree() {
     constexpr float patience = 2, little = 0.4f, abyss = -12;
     if (position().y < abyss) return place(safePlace + Vec2{0, 2});
     if (isCarGrounded && std::abs(std::remainder(object().turn(), 360.f)) < 20) safePlace = position();
-    if (direction == 0 || std::abs(position().x - stuckAt) > little) {
+    if (std::abs(position().x - stuckAt) > little) {
         stuckAt = position().x;
         stuckSince = 0;
-    } else if ((stuckSince += frameLength) > patience) {
+    } else if (direction != 0 && (stuckSince += frameLength) > patience) {
         stuckSince = 0;
         place(position() + Vec2{0, 0.6f});
         setSpeed({4.f * static_cast<float>(direction), 6});

@@ -30,7 +30,7 @@ private:
     void stayUpright();
     void getFree();
 
-    std::vector<Vec2> rest;  ///< of the wheels, on the car
-    Vec2 safePlace;          ///< where it stood last
-    float stuckSince = 0, stuckAt = 0;
+    std::vector<Vec2> rest;             ///< of the wheels, on the car
+    Vec2 safePlace;                     ///< where it stood last
+    float stuckSince = 0, stuckAt = 0;  ///< the seconds of driving in vain, in one go or in several
 };

@@ -10,7 +10,11 @@
 // ---- A mouth
 
 void Mouth::frame() {
-    bool isHere = isTapOn && isFingerOn(*get<Collider>());
+    constexpr float shortest = 0.6f;
+    bool isTouched = isTapOn && isFingerOn(*get<Collider>());
+    bool isNew = !std::exchange(wasTouched, isTouched) && isTouched;
+    sinceTouch = isNew ? 0 : sinceTouch + frameLength;
+    bool isHere = isTouched || (isTapOn && wasFingerHere && sinceTouch < shortest);
     if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? fingerCame() : fingerLeft();
 }
 

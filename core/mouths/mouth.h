@@ -22,7 +22,8 @@ public:
     Ref<Animator> animator;
 
     void started() override { animator = get<Animator>(); }
-    /// Notices every finger that comes onto the figure or leaves it, wherever it came down.
+    /// Notices every finger that comes onto the figure or leaves it, wherever it came down. After a short tap the mouth stays
+    /// open for a moment, so that who only taps gets on, too.
     void frame() override;
     void fingerCame();
     void fingerLeft();
@@ -35,7 +36,8 @@ public:
 private:
     Routine eat(Ref<FlyingBite> bite);
     Routine tasteChilli(Ref<FlyingBite> bite);
-    bool wasFingerHere = false;
+    bool wasTouched = false, wasFingerHere = false;
+    float sinceTouch = 0;   ///< since a finger came, in seconds
     bool isClosed = false;  ///< for good
 };
 

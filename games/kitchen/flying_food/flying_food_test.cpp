@@ -49,6 +49,19 @@ TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     play.waitFor("MiniGame");
 }
 
+TEST(FlyingFood, WhoOnlyTapsTheMouthFeedsItToo) {
+    Play play("FlyingFood");
+    emptyTheMachine(play);
+    auto& game = *play.first<FlyingFoodGame>();
+    for (int taps = 0; taps < 150 && game.bars[0]->fill < 1; taps++) {
+        play.press(game.eaters[0]);
+        play.wait(0.1f);
+        play.lift();
+        play.wait(0.7f);
+    }
+    EXPECT_GE(game.bars[0]->fill, 1);
+}
+
 TEST(FlyingFood, AnyChildCanPlayIt) { childPlays("FlyingFood", 400); }
 
 }  // namespace flying_food

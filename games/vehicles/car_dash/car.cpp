@@ -35,9 +35,20 @@ void Car::frame() {
 void Car::drive() {
     constexpr float motorSpeed = 1500, maxTorque = 7, acceleration = 9, rolling = 0.4f, jerk = 6;
     if (hasArrived) return turnWheels(0, maxTorque);
+    if (direction == 0) {
+        torque = 0;
+        return turnWheels(0, isPushedBack() ? maxTorque : rolling);
+    }
     if (direction < 0 && body->speed.x > jerk) playExpression(Expression::stop);
-    torque = direction == 0 ? 0 : std::min(maxTorque, torque + acceleration * frameLength);
-    turnWheels(-motorSpeed * static_cast<float>(direction), direction == 0 ? rolling : std::max(2.f, torque));
+    push = torque == 0 || push.way != direction ? Push{direction, 0} : Push{direction, push.seconds + frameLength};
+    torque = std::min(maxTorque, torque + acceleration * frameLength);
+    turnWheels(-motorSpeed * static_cast<float>(direction), std::max(2.f, torque));
+}
+
+/// Who only taps the pedal keeps what the car has gained on a hill.
+bool Car::isPushedBack() const {
+    constexpr float brief = 0.7f;
+    return push.seconds < brief && body->speed.x * static_cast<float>(push.way) < 0;
 }
 
 void Car::boost() {
@@ -69,6 +80,7 @@ void Car::pressed() {
     finger = touchingFinger().position();
     offset = position() - finger;
     isHeld = true;
+    push = {};
 }
 
 void Car::dragged() { finger = touchingFinger().position(); }

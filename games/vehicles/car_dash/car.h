@@ -26,6 +26,7 @@ public:
 
 private:
     void drive();
+    bool isPushedBack() const;
     void rush();
     void drag();
     void watchMotion();
@@ -35,6 +36,10 @@ private:
 
     bool hasArrived = false;
     float torque = 0;
+    struct Push {
+        int way = 0;
+        float seconds = 0;
+    } push;  ///< the last time that it was driven
     Vec2 finger, offset;
     float fall = 0;                              ///< the fastest since it left the ground
     float sinceLaugh = 0, sinceHeightFear = 10;  ///< in seconds

@@ -94,6 +94,8 @@ void DrivingControls::frame() {
 
 void DrivingControls::steer() {
     constexpr float pause = 2.5f, patience = 5, boredom = 8;
+    if (leftArrow->isHeld && !rightArrow->isHeld) rightArrow->comeUp();
+    if (rightArrow->isHeld && !leftArrow->isHeld) leftArrow->comeUp();
     bool left = leftArrow->isPressed, right = rightArrow->isPressed;
     int before = car->direction;
     car->direction = car->isBoosted || car->isHeld ? 0 : right ? 1 : left ? -1 : 0;
@@ -102,10 +104,11 @@ void DrivingControls::steer() {
         play(engine, {.loops = true});
     else
         hush(engine);
+    bool isInVain = drivesInVain();
     if (left || right || car->isHeld) {
         idleTime = 0;
-        hint->hide();
-        return showArrows(false);
+        hint->setShown(isInVain);
+        return showArrows(isInVain);
     }
     idleTime += frameLength;
     if (idleTime > pause) showArrows(true);
@@ -114,6 +117,18 @@ void DrivingControls::steer() {
     idleTime = 0;
     constexpr std::array bored{Expression::idleYawning, Expression::idleWhistling, Expression::sneeze};
     car->playExpression(randomOf(bored));
+}
+
+/// Who drives on and on against the end of the road is shown the other pedal in the middle of that.
+bool DrivingControls::drivesInVain() {
+    constexpr float little = 2, patience = 15, shown = 4;
+    float place = car->position().x;
+    if (rightArrow->isPressed || car->isHeld || std::abs(place - triedAt) > little || inVain > patience + shown) {
+        triedAt = place;
+        inVain = 0;
+    }
+    if (leftArrow->isPressed) inVain += frameLength;
+    return inVain > patience;
 }
 
 void DrivingControls::showArrows(bool areShown) {
@@ -161,12 +176,28 @@ void DrivingControls::finish() {
 
 void DrivingControls::disabled() { hush(engine); }
 
-void PressButton::released() { hold(!isTouchLost() && isFingerOn(*get<Collider>())); }
-
-void PressButton::hold(bool isHeld) {
+void PressButton::pressed() {
     constexpr float sunk = 0.92f;
-    isPressed = isHeld;
-    object().setLocalScale(isHeld ? sunk : 1);
+    isPressed = isHeld = true;
+    sincePress = 0;
+    object().setLocalScale(sunk);
+}
+
+void PressButton::released() {
+    isHeld = !isTouchLost() && isFingerOn(*get<Collider>());
+    frame();
+}
+
+void PressButton::frame() {
+    constexpr float shortest = 0.6f;
+    if (!isPressed) return;
+    sincePress += frameLength;
+    if (!isHeld && sincePress > shortest) comeUp();
+}
+
+void PressButton::comeUp() {
+    isPressed = false;
+    object().setLocalScale(1);
 }
 
 }  // namespace car_dash

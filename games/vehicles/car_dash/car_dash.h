@@ -59,27 +59,32 @@ public:
 
 private:
     void steer();
+    bool drivesInVain();
     /// Who drives already knows where they are; they hide nothing then, and still work.
     void showArrows(bool areShown);
     void follow();
     float wantedSize() const;
 
     bool areArrowsShown = true;
+    float inVain = 0, triedAt = 0;  ///< for so many seconds, and where
     AudioClip engine;
     Ref<Particles> smoke;
 };
 
-/// Pressed as long as a finger holds it.
+/// Pressed as long as a finger holds it. After a short tap it comes up a moment later, so that who only taps gets on, too.
 class PressButton : public Component {
 public:
     COMPONENT(PressButton, Component)
     bool isPressed = false;
-    void pressed() override { hold(true); }
+    bool isHeld = false;  ///< by a finger
+    void pressed() override;
     void released() override;
+    void frame() override;
+    void comeUp();
     bool isToBeHeld() const override { return true; }
 
 private:
-    void hold(bool isHeld);
+    float sincePress = 0;  ///< in seconds
 };
 
 }  // namespace car_dash

@@ -37,6 +37,49 @@ TEST(CarDash, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+/// Small children do not hold the pedal down. What each tap has gained lasts until the next one, on hills, too.
+TEST(CarDash, WhoOnlyTapsThePedalReachesTheFinish) {
+    for (float pause : {0.7f, 2.9f}) {
+        Child child;
+        auto& game = child.game;
+        child.takeCar();
+        auto& controls = *DrivingControls::instance;
+        for (double begin = gameSeconds(); controls.canPlay && gameSeconds() - begin < 180;) {
+            game.press(controls.rightArrow);
+            game.wait(0.1f);
+            game.lift();
+            game.wait(pause);
+        }
+        EXPECT_FALSE(controls.canPlay) << "a tap every " << pause << " s";
+    }
+}
+
+TEST(CarDash, TheOtherPedalTakesOverAtOnce) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.tap(DrivingControls::instance->rightArrow);
+    EXPECT_EQ(car.direction, 1);
+    game.press(DrivingControls::instance->leftArrow);
+    game.wait(0.05f);
+    EXPECT_EQ(car.direction, -1);
+    game.lift();
+}
+
+TEST(CarDash, WhoOnlyDrivesBackwardsIsShownTheOtherPedal) {
+    Child child;
+    auto& game = child.game;
+    child.takeCar();
+    auto& controls = *DrivingControls::instance;
+    game.press(controls.leftArrow);
+    game.wait(5);
+    EXPECT_FALSE(controls.hint->isShown());
+    game.waitFor([&] { return controls.hint->isShown(); }, 20);
+    game.lift();
+    game.tap(controls.rightArrow);
+    EXPECT_FALSE(controls.hint->isShown());
+}
+
 TEST(CarDash, TheCarIsNeverStuckForGood) {
     Child child;
     auto& game = child.game;

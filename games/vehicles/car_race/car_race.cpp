@@ -225,13 +225,21 @@ void Race::countCookie() {
 }
 
 void SpeedPedal::pressed() {
+    comingUp.stop();
+    downSince = gameSeconds();
     Race::instance->pressPedal();
     normal->hide();
     down->show();
 }
 
 void SpeedPedal::released() {
+    constexpr float shortest = 0.6f;
     if (!isTouchLost() && isFingerOn(*get<Collider>())) return;
+    auto wait = shortest - static_cast<float>(gameSeconds() - downSince);
+    wait > 0 ? void(comingUp = after(wait, &SpeedPedal::comeUp)) : comeUp();
+}
+
+void SpeedPedal::comeUp() {
     Race::instance->releasePedal();
     normal->show();
     down->hide();

@@ -107,7 +107,7 @@ private:
     Ref<Object> cheeredPlace;
 };
 
-/// Drives as long as it is held.
+/// Drives as long as it is held. After a short tap it comes up a moment later, so that who only taps gets on, too.
 class SpeedPedal : public Component {
 public:
     COMPONENT(SpeedPedal, Component, normal, down)
@@ -115,6 +115,11 @@ public:
     void pressed() override;
     void released() override;
     bool isToBeHeld() const override { return true; }
+
+private:
+    void comeUp();
+    Call comingUp;
+    double downSince = 0;
 };
 
 }  // namespace car_race

@@ -59,6 +59,21 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(CarRace, WhoOnlyTapsThePedalArrives) {
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
+    auto mine = race.cars.back();
+    for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
+        if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
+        game.press(race.pedal);
+        game.wait(0.1f);
+        game.lift();
+        game.wait(0.7f);
+    }
+    EXPECT_TRUE(mine->hasArrived);
+}
+
 TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {
     Child child;
     auto& race = child.startRace();
