@@ -43,3 +43,16 @@ void BuyPop::onBuyButtonClick() {
     buyButton->get<Collider>()->setOn(false);
     leaving = after(0.7f, [this] { hide(); });  // so that one sees what is left
 }
+
+void BuyPop::pointOut() {
+    if (!unlock) return;  // it is paid
+    std::vector<Ref<Object>> meant;
+    if (buyButton->get<Collider>()->isOn()) meant = {buyButton};
+    for (auto& coin : coins)
+        if (coin->object().isShown() && coin->colour.a < 1) meant.push_back(&coin->object());
+    for (auto& one : meant) {
+        motion::finishAll(one);
+        punchScale(one, {0.2f, 0.2f}, 0.4f);
+    }
+    play(AudioClip("boing-small"));
+}

@@ -8,7 +8,7 @@
 class BuyPop : public Component {
 public:
     COMPONENT(BuyPop, Component, insideImage, coins, buyButton, purse)
-    OPERATIONS(BuyPop, onBuyButtonClick)
+    OPERATIONS(BuyPop, onBuyButtonClick, pointOut)
     Ref<Object> insideImage;         ///< where the thing is shown
     std::vector<Ref<Visual>> coins;  ///< as many as the dearest thing costs
     Ref<Object> buyButton;
@@ -17,6 +17,8 @@ public:
     /// Shows a copy of the thing. `unlock` writes down that the child has it; price and thing are saved together.
     void ask(Ref<Object> thing, int price, std::function<void()> unlock);
     void onBuyButtonClick();
+    /// For a child that taps the picture: the button hops, or the smileys that are missing.
+    void pointOut();
 
 private:
     int price = 0;

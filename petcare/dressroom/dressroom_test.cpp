@@ -47,6 +47,24 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     EXPECT_FALSE(game.now().buyPopUp->object().isShown());
 }
 
+TEST(Dressroom, WhoTapsTheWantedThingIsShownTheButtonOrWhatIsMissing) {
+    Room game;
+    auto hat = game.open(2).at(11);  // it costs 2
+    auto& pop = *game.now().buyPopUp;
+    for (int smileys : {1, 4}) {
+        game.data.TotalSmiley = smileys;
+        game.now().choose(hat);
+        game.wait(1);
+        game.tap(smileys < 2 ? pop.buyButton->position() : pop.insideImage->position());
+        EXPECT_EQ(motion::isAnyRunning(pop.buyButton), smileys == 4);
+        EXPECT_FALSE(motion::isAnyRunning(&pop.coins.at(0)->object()));
+        EXPECT_EQ(motion::isAnyRunning(&pop.coins.at(1)->object()), smileys == 1);
+        EXPECT_EQ(game.data.TotalSmiley, smileys);
+        pop.hide();
+        game.wait(1);
+    }
+}
+
 TEST(Dressroom, PlaysInTheCupboard) {
     Room game;
     auto costumes = game.open(0);

@@ -91,6 +91,13 @@ void ResetPopUp::enabled() {
     for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().onStage);
 }
 
+void ResetPopUp::tickle() {
+    Ref<Object> face = characters.at(room().onStage);
+    motion::finishAll(face);
+    punchScale(face, {0.12f, -0.1f}, 0.4f);
+    play(AudioClip("giggle"), {.overlaps = true});
+}
+
 // ---- The show
 
 void Wardrobe::started() {

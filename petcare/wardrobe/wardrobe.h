@@ -57,7 +57,9 @@ protected:
 class ResetPopUp : public Component {
 public:
     COMPONENT(ResetPopUp, Component, characters)
+    OPERATIONS(ResetPopUp, tickle)
     std::vector<Ref<Object>> characters;
+    void tickle();
     void enabled() override;
 };
 

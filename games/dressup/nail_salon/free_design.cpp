@@ -273,7 +273,7 @@ HelpingHand::Move FreeDesign::nextMove() {
     if (isMoving || photoPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (NailTools::instance->buyPop->object().isShown()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
-    if (nail) return {nail->surface->hasPainted ? Ref<Object>(paintPanel->child("WholeHand")) : Ref<Object>(nail->surface), {}};
+    if (nail) return {nail->isDecorated() ? Ref<Object>(paintPanel->child("WholeHand")) : NailTools::instance->nextTouch(), {}};
     for (auto& one : nails)
         if (!one->isDecorated()) return {one, {}};
     return {photoButton, {}};

@@ -127,6 +127,13 @@ void NailPalette::tintWith(const Colour& colour, bool isPale) {
     }
 }
 
+Ref<Object> NailPalette::firstInView() const {
+    std::vector<Ref<Object>> free;
+    for (int i = 0; i < static_cast<int>(buttons.size()); i++)
+        if (isOwned(i) && !isNone(i)) free.push_back(buttons[i]);
+    return HelpingHand::firstInView(free);
+}
+
 void NailPalette::mark(int index) {
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
 }
@@ -222,6 +229,13 @@ void NailTools::take(int index) {
         default:
             return lay(typeOf(palette()->kind), index);
     }
+}
+
+Ref<Object> NailTools::nextTouch() const {
+    if (scissors->isActive()) return scissors;
+    bool isBrushInHand = (palette()->paints() && paint >= 0) || nail->surface->stencil;  // and not the eraser
+    if (isBrushInHand) return nail->surface;
+    return palette()->firstInView();
 }
 
 // ---- Paint

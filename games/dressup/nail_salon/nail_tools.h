@@ -34,6 +34,8 @@ public:
     void mark(int index);
     /// Scrolls to one.
     void reveal(int index);
+    /// Of those that cost nothing.
+    Ref<Object> firstInView() const;
     /// What brushes paint with, or papers are made of.
     Texture tile(int index) const;
     void created() override;
@@ -107,6 +109,8 @@ public:
     Ref<Decoration> put(const Nail& on, DecorationType type, int index) const;
     void tint(Decoration& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return palettes.at(kind); }
+    /// For the hand, as long as the open nail is bare: what a touch makes the most of with the tool that is open.
+    Ref<Object> nextTouch() const;
     int barColumn() const;
     /// What is laid from now on has this colour of the bar, if it takes one.
     void chooseColour(int column);

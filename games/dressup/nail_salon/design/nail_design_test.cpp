@@ -234,6 +234,26 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_FALSE(MainMenu::instance->newestPicture->picture) << "it no longer hangs in the salon";
 }
 
+TEST(NailDesign, TheHandHelpsWithWhateverToolIsOpen) {
+    constexpr int tools = 10;
+    for (int tab = 0; tab <= tools; tab++) {
+        SCOPED_TRACE(tab);
+        Play game("ZadEvezUraveGamePlay");
+        Salon salon{game};
+        game.wait(1);
+        salon.tap(salon.scene.nails[2]);
+        game.wait(1);
+        tab < tools ? salon.openTool(tab) : salon.tap(findObject("EraserTool"));
+        Ref<Object> done = findObject("WholeHand");
+        for (int touches = 0; touches < 3 && salon.scene.help->next().thing != done; touches++) {
+            game.tap(salon.scene.help->next().thing->position());
+            game.wait(1.5f);
+        }
+        EXPECT_TRUE(salon.scene.nail->isDecorated());
+        EXPECT_EQ(salon.scene.help->next().thing, done);
+    }
+}
+
 TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
     Play game("ZadEvezUraveGamePlay");
     Salon salon{game};
