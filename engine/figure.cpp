@@ -70,11 +70,11 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
     takeOver(isNew || isOther, blend);
     bends[0][movingX] += 100 * ahead;
 
+    Face nextFace = motion.faceAt(time);
     if (!joints.empty() && !life.isTickled() && isTouched()) {
         life.tickle();
-        onTickled(&object());
+        if (nextFace.eyes != "closed") onTickled(&object());  // who sleeps or cries does not giggle
     }
-    Face nextFace = motion.faceAt(time);
     life.add(puppet().skeleton(), bends, nextFace, target(), motion.isRest(), isTalking && isTalking());
     puppet().proportions().place(bends, joints);
     life.follow(puppet().skeleton(), joints, object().world());

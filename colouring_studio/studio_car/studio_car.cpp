@@ -64,9 +64,12 @@ void CarGame::initialize() {
 }
 
 void CarGame::updateGame() {
-    constexpr float step = 0.9f;
+    constexpr float step = 0.9f, shortest = 0.6f;
     float at = car->position().x, end = carEndPlace->position().x;
-    if (!isPointerDown() && car->isDriving && at <= end) {  // also when the app was put away meanwhile
+    sinceTap += frameLength;
+    if (isPointerPressed() && !isPointerOverInterface()) sinceTap = 0;
+    bool isHeld = isPointerDown() || sinceTap < shortest;
+    if (!isHeld && car->isDriving && at <= end) {  // also when the app was put away meanwhile
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
         car->isDriving = false;
@@ -77,7 +80,7 @@ void CarGame::updateGame() {
         fillBar->fill = ++stepsMade / distance;
         dawn->playFrom("dawn", std::min(fillBar->fill, 1.f));
     }
-    if (isPointerDown() && at < end) {
+    if (isHeld && at < end) {
         play(carSound, {.loops = true});
         car->isDriving = true;
     }
@@ -97,7 +100,10 @@ void CarGame::callMorning() {
     for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
 }
 
-void CarGame::onPause() { car->hasMotor = false; }
+void CarGame::onPause() {
+    car->hasMotor = false;
+    sinceTap = 1;
+}
 
 void CarGame::onResume() {
     car->hasMotor = true;
