@@ -204,6 +204,19 @@ World::Placement World::placementOf(const Movable& thing) const {
     return record;
 }
 
+/// If it is part of something that the child has built, a tower or what somebody stands on: as which of all things the newest
+/// part of that was made. It stays or goes as a whole.
+std::optional<int> World::builtAt(const Movable& thing) {
+    constexpr int tower = 3;
+    auto bottom = &thing;
+    while (auto spot = bottom->spot()) bottom = spot->holder().get();
+    auto isOwn = [](auto& one) { return !one->isMade; };
+    if (bottom->height() < tower && std::ranges::none_of(thing.object().allBelow<Movable>(true), isOwn)) return {};
+    int newest = bottom->madeAt;
+    for (auto& one : bottom->object().allBelow<Movable>(true)) newest = std::max(newest, one->madeAt);
+    return newest;
+}
+
 void World::keep() {
     auto file = !isReady || savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
@@ -212,8 +225,9 @@ void World::keep() {
     struct Extra {
         bool isAtHome;  ///< lives here, or somebody has it
         int madeAt;
-        std::string id, kind;  ///< its kind only if it is one of those that machines leave about
-        int mostAbout;
+        std::string id, kind;  ///< its kind only if it lies about by itself
+        int mostAbout;         ///< of its kind; 0 for any number
+        float share = 0;       ///< of those, with all that came after it
     };
     std::vector<Extra> extras;  // toys and food that were made in play
     std::function<void(Object&)> keep = [&](Object& one) {
@@ -225,21 +239,26 @@ void World::keep() {
             int id = ids.idOf(&one);
             if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
                 bool isLeft = liesAbout(*thing);
-                extras.push_back({!isLeft || thing->get<Creature>(), thing->madeAt, std::to_string(id),
-                                  isLeft && thing->mostAbout > 0 ? originalName(one) : "", thing->mostAbout});
+                auto built = isLeft ? builtAt(*thing) : std::nullopt;
+                extras.push_back({!isLeft || thing->get<Creature>(), built.value_or(thing->madeAt), std::to_string(id),
+                                  isLeft && !built ? originalName(one) : "", thing->mostAbout});
             }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
-    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them.
-    std::ranges::sort(extras, std::greater(), [](auto& one) { return std::pair(one.isAtHome, one.madeAt); });
-    int kept = 0;
+    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
     std::map<std::string, int> about;
-    for (auto& [isAtHome, madeAt, id, kind, mostAbout] : extras)
-        if ((mostMade > 0 && kept == mostMade) || (!kind.empty() && ++about[kind] > mostAbout))
-            state.erase(id);
+    for (auto& one : extras)
+        if (!one.kind.empty() && one.mostAbout > 0)
+            one.share = static_cast<float>(++about[one.kind]) / static_cast<float>(one.mostAbout);
+    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them, and no doll goes.
+    std::ranges::stable_sort(extras, {}, [](auto& one) { return one.isAtHome ? -1 : one.share; });
+    int kept = 0;
+    for (auto& one : extras)
+        if ((mostMade > 0 && kept == mostMade) || one.share > 1)
+            state.erase(one.id);
         else
             kept++;
     pack(state);
