@@ -204,19 +204,6 @@ World::Placement World::placementOf(const Movable& thing) const {
     return record;
 }
 
-/// If it is part of something that the child has built, a tower or what somebody stands on: as which of all things the newest
-/// part of that was made. It stays or goes as a whole.
-std::optional<int> World::builtAt(const Movable& thing) {
-    constexpr int tower = 3;
-    auto bottom = &thing;
-    while (auto spot = bottom->spot()) bottom = spot->holder().get();
-    auto isOwn = [](auto& one) { return !one->isMade; };
-    if (bottom->height() < tower && std::ranges::none_of(thing.object().allBelow<Movable>(true), isOwn)) return {};
-    int newest = bottom->madeAt;
-    for (auto& one : bottom->object().allBelow<Movable>(true)) newest = std::max(newest, one->madeAt);
-    return newest;
-}
-
 void World::keep() {
     auto file = !isReady || savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
@@ -230,6 +217,11 @@ void World::keep() {
         float share = 0;       ///< of those, with all that came after it
     };
     std::vector<Extra> extras;  // toys and food that were made in play
+    auto newestIn = [](const Movable& tower) {
+        int newest = tower.madeAt;
+        for (auto& one : tower.object().allBelow<Movable>(true)) newest = std::max(newest, one->madeAt);
+        return newest;
+    };
     std::function<void(Object&)> keep = [&](Object& one) {
         if (one.isLeaving()) return;
         auto thing = one.get<Movable>();
@@ -239,9 +231,9 @@ void World::keep() {
             int id = ids.idOf(&one);
             if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
                 bool isLeft = liesAbout(*thing);
-                auto built = isLeft ? builtAt(*thing) : std::nullopt;
-                extras.push_back({!isLeft || thing->get<Creature>(), built.value_or(thing->madeAt), std::to_string(id),
-                                  isLeft && !built ? originalName(one) : "", thing->mostAbout});
+                auto tower = isLeft ? towerOf(*thing) : nullptr;
+                extras.push_back({!isLeft || thing->get<Creature>(), tower ? newestIn(*tower) : thing->madeAt, std::to_string(id),
+                                  isLeft && !tower ? originalName(one) : "", thing->mostAbout});
             }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }

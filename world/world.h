@@ -81,7 +81,6 @@ private:
     void restore(const std::string& key, const Json& entry, Placements& records);
     void putBack(const Placements& records);
     bool isKept(Movable& thing) const;
-    static std::optional<int> builtAt(const Movable& thing);
     Placement placementOf(const Movable& thing) const;
     Ref<Movable> makeAgain(Ref<Movable> now, int id, const std::string& original);
     void endTune();
