@@ -15,6 +15,7 @@
 #include "world/crank.h"
 #include "world/creature.h"
 #include "world/ground.h"
+#include "world/grower.h"
 #include "world/props.h"
 #include "world/region_play.h"
 #include "world/spot.h"
@@ -296,6 +297,29 @@ TEST_F(Town, WhoCameInPlayStaysAtHome) {
     EXPECT_EQ(attic()->first()->name(), "Raccoon");
     EXPECT_EQ(thing("Bob")->load().size(), 1u) << "and what he has on his head";
     EXPECT_LT(std::ranges::count(findAll<Movable>(), "Duck", [](auto& one) { return one->name(); }), 90);
+}
+
+/// Trees and machines have left more than is kept.
+TEST_F(Town, WhatAChildHasBuiltAndUnwrappedIsThereAgain) {
+    auto make = [](const Ref<Object>& what, size_t mostAbout) { return Litter(mostAbout).make(what, {30, -2}); };
+    make(objectTemplate("town/toys/doll"), 12)->lieAt({31, -3});
+    constexpr int high = 7;
+    auto top = thing("Drum");
+    for (int i = 0; i < high; i++) {
+        auto apple = make(objectTemplate("world/food/apple"), 4);
+        i == 0 ? apple->lieAt({30, -3}) : apple->putInto(*top->object().child("Top")->get<Spot>());
+        top = apple;
+    }
+    thing("Ball")->putInto(*top->object().child("Top")->get<Spot>());
+    for (auto& food : freshFoods())
+        for (int i = 0; i < 8; i++) make(food, 8)->lieAt({randomFloat(20, 40), -3.5f});
+    game.wait(0.1f);
+    openScene("citygame");
+    game.wait(1);
+    int below = 0;
+    for (auto spot = thing("Ball")->spot(); spot; spot = spot->holder()->spot()) below++;
+    EXPECT_EQ(below, high);
+    EXPECT_EQ(std::ranges::count(findAll<Movable>(), "Doll", [](auto& one) { return one->name(); }), 1);
 }
 
 /// From region to region in the child's hand.

@@ -45,6 +45,15 @@ bool liesAbout(const Movable& thing) {
     return true;
 }
 
+Ref<const Movable> towerOf(const Movable& thing) {
+    constexpr int least = 3;
+    auto bottom = &thing;
+    while (auto spot = bottom->spot()) bottom = spot->holder().get();
+    auto isOwn = [](auto& one) { return !one->isMadeInPlay(); };
+    bool isBuilt = bottom->height() >= least || std::ranges::any_of(thing.object().allBelow<Movable>(true), isOwn);
+    return isBuilt ? bottom : nullptr;
+}
+
 Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
     auto thing = copyAt(original, place)->get<Movable>();
     if (!thing) throw std::logic_error(original->name + " is nothing to carry");
@@ -65,7 +74,8 @@ void Litter::add(Ref<Movable> thing) {
     for (auto& one : findAll<Movable>(true))
         if (isAlike(one) && one != thing && !one->isCarried() && liesAbout(*one)) about.push_back(one);
     if (about.size() < most) return;
-    std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
+    // Of a tower not before all others, and from its top.
+    std::ranges::sort(about, {}, [](auto& one) { return std::tuple(bool(towerOf(*one)), one->height(), one->madeAt); });
     auto isHidden = [](auto& one) {
         auto picture = one->object().template getBelow<Visual>();
         return !picture || !picture->isSeen();

@@ -3,6 +3,9 @@
 
 /// It lies on the street or in a pile there: no place holds it, and nobody has it in his hand or on his head.
 bool liesAbout(const Movable& thing);
+/// The lowest thing of what the child has built there, if it is part of that: a tower, or what somebody stands on. It stays or
+/// goes as a whole.
+Ref<const Movable> towerOf(const Movable& thing);
 
 /// What a machine, a tree or a bin has made, and what became of it, so that it never piles up: the oldest that lies about, or in
 /// a pile, and is out of view goes; once there is twice as much, also one that is seen. With `most` 0 all of it stays.

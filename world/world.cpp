@@ -212,10 +212,16 @@ void World::keep() {
     struct Extra {
         bool isAtHome;  ///< lives here, or somebody has it
         int madeAt;
-        std::string id, kind;  ///< its kind only if it is one of those that machines leave about
-        int mostAbout;
+        std::string id, kind;  ///< its kind only if it lies about by itself
+        int mostAbout;         ///< of its kind; 0 for any number
+        float share = 0;       ///< of those, with all that came after it
     };
     std::vector<Extra> extras;  // toys and food that were made in play
+    auto newestIn = [](const Movable& tower) {
+        int newest = tower.madeAt;
+        for (auto& one : tower.object().allBelow<Movable>(true)) newest = std::max(newest, one->madeAt);
+        return newest;
+    };
     std::function<void(Object&)> keep = [&](Object& one) {
         if (one.isLeaving()) return;
         auto thing = one.get<Movable>();
@@ -225,21 +231,26 @@ void World::keep() {
             int id = ids.idOf(&one);
             if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
                 bool isLeft = liesAbout(*thing);
-                extras.push_back({!isLeft || thing->get<Creature>(), thing->madeAt, std::to_string(id),
-                                  isLeft && thing->mostAbout > 0 ? originalName(one) : "", thing->mostAbout});
+                auto tower = isLeft ? towerOf(*thing) : nullptr;
+                extras.push_back({!isLeft || thing->get<Creature>(), tower ? newestIn(*tower) : thing->madeAt, std::to_string(id),
+                                  isLeft && !tower ? originalName(one) : "", thing->mostAbout});
             }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
-    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them.
-    std::ranges::sort(extras, std::greater(), [](auto& one) { return std::pair(one.isAtHome, one.madeAt); });
-    int kept = 0;
+    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
     std::map<std::string, int> about;
-    for (auto& [isAtHome, madeAt, id, kind, mostAbout] : extras)
-        if ((mostMade > 0 && kept == mostMade) || (!kind.empty() && ++about[kind] > mostAbout))
-            state.erase(id);
+    for (auto& one : extras)
+        if (!one.kind.empty() && one.mostAbout > 0)
+            one.share = static_cast<float>(++about[one.kind]) / static_cast<float>(one.mostAbout);
+    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them, and no doll goes.
+    std::ranges::stable_sort(extras, {}, [](auto& one) { return one.isAtHome ? -1 : one.share; });
+    int kept = 0;
+    for (auto& one : extras)
+        if ((mostMade > 0 && kept == mostMade) || one.share > 1)
+            state.erase(one.id);
         else
             kept++;
     pack(state);

@@ -19,7 +19,7 @@ public:
     /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
     /// `Saveable`; without it all begins anew.
     std::string savedAs;
-    int mostMade = 80;             ///< toys and food made in play that it keeps, the newest of them; 0 for all
+    int mostMade = 80;             ///< toys and food made in play that it keeps; 0 for all
     std::string leadsBackTo;       ///< the menu that its back button opens
     bool takesEachFinger = false;  ///< brothers and sisters carry things at once
     bool pilesLast = false;        ///< things come to stand on each other only where no furniture takes them

@@ -217,6 +217,21 @@ TEST_F(WorldPieces, WhatAMachineMakesNeverPilesUp) {
     EXPECT_EQ(findAll<Movable>().size(), 3u);
 }
 
+TEST_F(WorldPieces, AMachineLeavesATowerStanding) {
+    Litter litter{4};
+    std::vector<Ref<Movable>> tower;
+    for (int i = 0; i < 4; i++) {
+        tower.push_back(make<Movable>({0, 5}));
+        createObject("Top", tower[i])->add<Top>();
+        i == 0 ? tower[i]->lieAt({0, 5}) : tower[i]->putInto(*tower[i - 1]->spots()[0]);
+        litter.add(tower[i]);
+    }
+    litter.add(make<Movable>({4, 5}));
+    app.wait(0.1f);
+    EXPECT_FALSE(tower[3]);
+    EXPECT_EQ(tower[0]->height(), 3);
+}
+
 TEST_F(WorldPieces, ACoatHangsByItsUpperEdge) {
     auto hook = make<Spot>({2, 3});
     hook->hangs = true;

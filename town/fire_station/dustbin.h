@@ -25,7 +25,7 @@ private:
     Ref<Object> draw();
     void openLid(float seconds);
     double busyUntil = 0;
-    Litter rubbish{8}, raccoons{1};
+    Litter rubbish{8}, raccoons{4};
 };
 
 }  // namespace fire_station
