@@ -108,6 +108,20 @@ TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
     }
 }
 
+TEST_F(DollsHouse, WhoWasTakenOutOfBedIsStillAwakeAtTheNextVisit) {
+    auto bear = thing("DollsBedroom", "Bed/Place/Sleeper");
+    auto sleeps = [&] { return bear->get<Animator>()->state().find("sleep") != std::string::npos; };
+    int id = ObjectFinder::instance().idOf(bear);
+    EXPECT_TRUE(sleeps());
+    for (auto place : {Ref<Spot>(), thing("DollsBedroom", "Armchair/Seat")->get<Spot>()}) {
+        place ? bear->get<Movable>()->putInto(*place) : bear->get<Movable>()->lieAt({34, -3.5f});
+        openScene("PlayWorld");
+        game.wait(6);
+        bear = ObjectFinder::instance().objectWith(id);
+        EXPECT_FALSE(sleeps()) << (place ? "in the armchair" : "on the floor");
+    }
+}
+
 TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
 
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
