@@ -122,6 +122,21 @@ TEST_F(DollsHouse, WhoWasTakenOutOfBedIsStillAwakeAtTheNextVisit) {
     }
 }
 
+TEST_F(DollsHouse, WhatIsLetGoAtTheEdgeWhileTheViewMovesOnStaysInView) {
+    look({45, 0});
+    auto cup = copyAt(objectTemplate("rewards/play_world/things/cup"), Vec2{45, -3.5f})->get<Movable>();
+    game.wait(0.1f);
+    constexpr Vec2 edge{1380, 900};
+    float before = mainCamera()->position().x;
+    game.press(cup);
+    for (int i = 0; i < 60; i++) game.moveTo(mainCamera()->toWorld(edge));
+    EXPECT_GT(mainCamera()->position().x, before + 2);
+    float place = cup->middle().x;
+    game.lift();
+    game.wait(2);
+    EXPECT_NEAR(cup->middle().x, place, 0.1f) << "it was not thrown";
+}
+
 TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
 
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
