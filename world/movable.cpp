@@ -318,12 +318,18 @@ Ref<Movable> Movable::inFinger() {
     return thing && thing->isCarried() ? thing : nullptr;
 }
 
+/// A finger that rests at the edge throws nothing, though the view moves on under it.
+static Vec2 inView(Vec2 finger) {
+    auto camera = mainCamera();
+    return camera ? finger - camera->position() : finger;
+}
+
 void Movable::takeFinger() {
     if (isPressed && isCarried()) return;  // by another finger
     handTouchTo(this);
     isPressed = true;
     Vec2 finger = touchingFinger().position();
-    way = {finger, finger};
+    way = {inView(finger), inView(finger)};
     lift();
     grip = position() - finger;
 }
@@ -366,7 +372,7 @@ void Movable::pressed() {
     if (pressContent(object())) return;
     isPressed = true;
     Vec2 finger = touchingFinger().position();
-    way = {finger, finger};
+    way = {inView(finger), inView(finger)};
     sinceWay = 0;
     punchScale(&object(), own * 0.1f, 0.25f);
     if (auto world = World::instance.get()) World::soundFrom(world->touched, position());
@@ -375,7 +381,7 @@ void Movable::pressed() {
 void Movable::dragged() {
     if (!isPressed) return leanBy({});
     Vec2 finger = touchingFinger().position();
-    followWay(way, sinceWay, finger);
+    followWay(way, sinceWay, inView(finger));
     if (!isCarried() && touchingFinger().hasStayed) leanToFinger();
     if (!isCarried() && !touchingFinger().hasStayed) {
         if (World::isRestingThumb()) return void(isPressed = false);
@@ -448,7 +454,7 @@ void Movable::drop(Vec2 finger) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    Vec2 speed = isThrown ? lastWay(way, sinceWay, finger) * throwStrength : Vec2{};
+    Vec2 speed = isThrown ? lastWay(way, sinceWay, inView(finger)) * throwStrength : Vec2{};
     auto collider = get<Collider>();
     Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};
     if (Ground::at(position()))  // let go above the street, it comes down right there

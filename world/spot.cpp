@@ -46,6 +46,8 @@ void Spot::pushOut(Movable& thing) {
 
 void Spot::tellLeft(Movable& thing) {
     Ref<Spot> me = this;
+    auto who = World::instance && World::instance->isQuiet() ? thing.get<Creature>() : nullptr;
+    if (who && !does.empty()) who->does("idle");  // a stored world sets him down, and no landing wakes him
     left(thing);
     if (!me) return;
     onLeft();

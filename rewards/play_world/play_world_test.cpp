@@ -108,6 +108,35 @@ TEST_F(DollsHouse, WhatNobodyHasTouchedIsWhereItWasAndAsLargeAtTheNextVisit) {
     }
 }
 
+TEST_F(DollsHouse, WhoWasTakenOutOfBedIsStillAwakeAtTheNextVisit) {
+    auto bear = thing("DollsBedroom", "Bed/Place/Sleeper");
+    auto sleeps = [&] { return bear->get<Animator>()->state().find("sleep") != std::string::npos; };
+    int id = ObjectFinder::instance().idOf(bear);
+    EXPECT_TRUE(sleeps());
+    for (auto place : {Ref<Spot>(), thing("DollsBedroom", "Armchair/Seat")->get<Spot>()}) {
+        place ? bear->get<Movable>()->putInto(*place) : bear->get<Movable>()->lieAt({34, -3.5f});
+        openScene("PlayWorld");
+        game.wait(6);
+        bear = ObjectFinder::instance().objectWith(id);
+        EXPECT_FALSE(sleeps()) << (place ? "in the armchair" : "on the floor");
+    }
+}
+
+TEST_F(DollsHouse, WhatIsLetGoAtTheEdgeWhileTheViewMovesOnStaysInView) {
+    look({45, 0});
+    auto cup = copyAt(objectTemplate("rewards/play_world/things/cup"), Vec2{45, -3.5f})->get<Movable>();
+    game.wait(0.1f);
+    constexpr Vec2 edge{1380, 900};
+    float before = mainCamera()->position().x;
+    game.press(cup);
+    for (int i = 0; i < 60; i++) game.moveTo(mainCamera()->toWorld(edge));
+    EXPECT_GT(mainCamera()->position().x, before + 2);
+    float place = cup->middle().x;
+    game.lift();
+    game.wait(2);
+    EXPECT_NEAR(cup->middle().x, place, 0.1f) << "it was not thrown";
+}
+
 TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
 
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {
