@@ -72,10 +72,10 @@ std::optional<float> Ground::rightAbove(Vec2 foot) {
 }
 
 Vec2 Ground::intoWater(Vec2 foot, Vec2 finger) {
-    constexpr float rim = 0.2f;
     auto water = at(finger);
     if (!dynamic_cast<Water*>(water.get())) return foot;
-    Vec2 wet = water->area().shrunk(rim).nearest(foot);
+    Rect area = water->area();
+    Vec2 wet = area.shrunk(std::min(0.2f, area.size().y / 2)).nearest(foot);
     return distance(wet, foot) < hiddenFeet ? wet : foot;
 }
 
