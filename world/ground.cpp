@@ -5,6 +5,8 @@
 #include "world/world.h"
 
 namespace {
+constexpr float hiddenFeet = 0.7f;  ///< so far below the place that is meant, behind the hand that carries somebody
+
 std::vector<Ground*>& grounds() {
     static std::vector<Ground*> all;
     return all;
@@ -62,12 +64,19 @@ Vec2 Ground::nearest(Vec2 place) {
 }
 
 std::optional<float> Ground::rightAbove(Vec2 foot) {
-    constexpr float hidden = 0.7f;
     std::optional<float> found;
     for (Ground* one : grounds())
         if (Rect area = one->area(); foot.x >= area.min.x && foot.x <= area.max.x)
-            if (float up = area.max.y - foot.y; up > 0 && up < hidden) found = std::max(found.value_or(-1e9f), area.max.y);
+            if (float up = area.max.y - foot.y; up > 0 && up < hiddenFeet) found = std::max(found.value_or(-1e9f), area.max.y);
     return found;
+}
+
+Vec2 Ground::intoWater(Vec2 foot, Vec2 finger) {
+    auto water = at(finger);
+    if (!dynamic_cast<Water*>(water.get())) return foot;
+    Rect area = water->area();
+    Vec2 wet = area.shrunk(std::min(0.2f, area.size().y / 2)).nearest(foot);
+    return distance(wet, foot) < hiddenFeet ? wet : foot;
 }
 
 std::optional<float> Ground::lowest(float x) {

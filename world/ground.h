@@ -24,6 +24,8 @@ public:
     static Vec2 nearest(Vec2 place);
     /// The upper edge of a floor that a foot is a little below: the hand that carries somebody hides his feet.
     static std::optional<float> rightAbove(Vec2 foot);
+    /// Into the pond below the finger, for a foot a little before it.
+    static Vec2 intoWater(Vec2 foot, Vec2 finger);
     /// The lower edge of all ground there; none where there is none.
     static std::optional<float> lowest(float x);
     /// What is seen at the feet of whoever stands here; where there is none it is his shadow.

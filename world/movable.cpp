@@ -455,6 +455,7 @@ void Movable::drop(Vec2 finger) {
         if (!unwilling) unwilling = spot;
     }
     Vec2 speed = isThrown ? lastWay(way, sinceWay, inView(finger)) * throwStrength : Vec2{};
+    if (get<Creature>()) setPosition(Ground::intoWater(position(), finger));
     auto collider = get<Collider>();
     Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};
     if (Ground::at(position()))  // let go above the street, it comes down right there

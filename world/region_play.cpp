@@ -115,7 +115,9 @@ bool isBehindOthers(const Movable& thing) {
 void clearTheWayTo(const Movable& who) {
     Rect area = who.get<Collider>()->bounds();
     for (auto& other : findAll<Movable>())
-        if (&*other != &who && !other->spot() && area.meets(other->get<Collider>()->bounds())) other->destroy();
+        if (bool isLoose = !other->spot() || dynamic_cast<Top*>(other->spot().get());  // or stands on a pile
+            &*other != &who && isLoose && area.meets(other->get<Collider>()->bounds()))
+            other->destroy();
 }
 
 }  // namespace

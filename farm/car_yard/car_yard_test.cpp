@@ -24,6 +24,19 @@ struct FarmCarYard : Region {
 
 }  // namespace
 
+TEST_F(FarmCarYard, WhoeverIsPutOnACarGetsIn) {
+    for (auto [car, seat] :
+         {std::pair{"Fish", "Fish/Driver"}, {"Tractor", "Tractor/Body/Driver"}, {"Tub", "Tub/Bather"}, {"Dino", "Dino/Driver"}}) {
+        Rect body = thing(car)->get<Collider>()->bounds();
+        look(body.middle().x - middle);
+        auto friendOfAll = copyAt(objectTemplate("world/person"), mainCamera()->position() - Vec2{3, 3.2f})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(friendOfAll, body.min + body.size() * Vec2{0.5f, 0.3f});
+        EXPECT_EQ(friendOfAll->spot(), thing(seat)->get<Spot>()) << car;
+        friendOfAll->destroy();
+    }
+}
+
 TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
     look(-1);
     auto car = thing("Fish");

@@ -49,6 +49,12 @@ TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
     EXPECT_TRUE(pet.isDirty()) << "mud stays on whoever leaves it";
     pet.wash();
     EXPECT_FALSE(pet.isDirty());
+
+    child.press(child.pet);
+    child.moveTo(child.first<MudHole>()->position());
+    child.lift();
+    child.waitFor([&] { return !pet.isFalling(); });
+    EXPECT_TRUE(pet.isDirty()) << "with the finger in the mud its feet are before it";
 }
 
 TEST(MudRoom, TheChosenPetIsTheOneInViewWhenTheVisitBegins) {

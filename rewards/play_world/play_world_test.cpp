@@ -126,7 +126,7 @@ TEST_F(DollsHouse, WhatIsLetGoAtTheEdgeWhileTheViewMovesOnStaysInView) {
     look({45, 0});
     auto cup = copyAt(objectTemplate("rewards/play_world/things/cup"), Vec2{45, -3.5f})->get<Movable>();
     game.wait(0.1f);
-    constexpr Vec2 edge{1380, 900};
+    Vec2 edge{screenWidth() - 60, 900};
     float before = mainCamera()->position().x;
     game.press(cup);
     for (int i = 0; i < 60; i++) game.moveTo(mainCamera()->toWorld(edge));

@@ -111,11 +111,29 @@ Routine WallPhoto::stick() {
     co_return;
 }
 
+void WallCamera::started() {
+    InstantCamera::started();
+    home = eye->position();
+}
+
 void WallCamera::answer() {
     if (isBusy) return World::soundFrom("click", position());
     isBusy = true;
     after(1.1f, [this] { isBusy = false; });
+    lookAtFaces();
     InstantCamera::answer();
+}
+
+/// Whoever stands further in front of the paper stands lower.
+void WallCamera::lookAtFaces() {
+    constexpr float chin = 0.6f;
+    eye->setPosition(home);
+    Rect view = eye->view();
+    float down = 0;
+    for (auto& pet : findAll<MudPet>())
+        if (Vec2 mouth = pet->get<Figure>()->point("mouth"); mouth.x > view.min.x && mouth.x < view.max.x)
+            down = std::max(down, view.min.y + chin - mouth.y);
+    eye->setPosition(home - Vec2{0, down});
 }
 
 /// The oldest one makes room. Whoever stands there now is proud of the new one.

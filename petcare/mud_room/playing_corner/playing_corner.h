@@ -64,12 +64,15 @@ class WallCamera : public InstantCamera {
 public:
     COMPONENT(WallCamera, InstantCamera, places)
     std::vector<Ref<Spot>> places;
+    void started() override;
 
 protected:
     void answer() override;
     void printed(Movable& photo) override;
 
 private:
+    void lookAtFaces();
+    Vec2 home;  ///< of its eye
     bool isBusy = false;
     size_t next = 0;
 };

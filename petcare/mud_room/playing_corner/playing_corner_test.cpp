@@ -104,6 +104,18 @@ TEST_F(PlayingCorner, TheTelevisionShowsItsFilmsInTurn) {
     }
 }
 
+TEST_F(PlayingCorner, APhotographHasTheFaceOfWhoeverStandsFurtherInFront) {
+    auto eye = thing("Camera/Eye")->get<Camera>();
+    look(-2);
+    for (float foot : {-3.9f, -1.8f}) {
+        pet->lieAt({middle - 2, foot});
+        game.tap(thing("Camera")->position() + Vec2{0, 1.6f});
+        Rect seen = eye->view().shrunk(0.3f);
+        for (auto part : {"mouth", "eye_l", "eye_r"}) EXPECT_TRUE(seen.holds(pet->get<Figure>()->point(part))) << part << foot;
+        game.wait(2);
+    }
+}
+
 TEST_F(PlayingCorner, TheMuddyPetHangsOnTheWall) {
     bring(-2, 2);
     pet->getDirty();

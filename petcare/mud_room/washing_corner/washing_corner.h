@@ -17,7 +17,7 @@ public:
     Ref<Particles> spray;  ///< splashes on whoever is below
     Ref<Object> fog;       ///< on the mirror, while the water is hot
     Ref<Object> hotWheel, coldWheel;
-    float width = 2.6f;
+    float width = 3.2f;
 
     /// This wheel was turned: its water comes, or nothing does any more.
     void turn(Water to);
