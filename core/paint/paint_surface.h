@@ -102,6 +102,7 @@ private:
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
     void paint(const Step& step, const std::optional<Step>& before);
+    float whiteToKeep(Vec2 at) const;
     void glow(Pixel& pixel, float share) const;
     void begin(const Texture& pixels);
 

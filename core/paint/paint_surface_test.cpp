@@ -222,6 +222,16 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
     EXPECT_GT(between.b, between.r + 50) << "the later line is seen, also over many others";
 }
 
+TEST_F(Painting, ANeonLineIsSeenWhereManyHaveMadeAllWhite) {
+    surface->brushKind = PaintSurface::BrushKind::glowDraw;
+    surface->eraserSize = 20;
+    for (float y = -0.4f; y < 0.4f; y += 0.04f) stroke({{-1, y}, {1, y}});
+    PaintSurface::takenColour = {0, 0, 1};
+    stroke({{0, -0.6f}, {0, 0.6f}});
+    EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
+    for (float side : {-0.08f, 0.08f}) EXPECT_GT(at(side, 0).b, at(side, 0).r + 100) << side;
+}
+
 TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
     surface->brushKind = PaintSurface::BrushKind::glowDraw;
     surface->eraserSize = 40;

@@ -102,14 +102,19 @@ Picture CodedPage::cutOut() const {
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
-/// Who scribbles over a region as with a crayon means the one where that began, wherever it ends.
-void CodedPage::tapped() {
+/// Who scribbles over a region as with a crayon means the one where that began, wherever it ends, also beside the page.
+void CodedPage::released() {
     auto& game = *ColourByCodeGame::instance;
     Finger begun = touchingFinger();
     begun.screen = begun.start;
     auto region = regionAt(begun.position());
-    game.tapped(region && region->colour == game.selected ? begun.position() : tappedPlace());
+    if (!isTouchLost() && region && region->colour == game.selected)
+        game.tapped(begun.position());
+    else
+        Tappable::released();
 }
+
+void CodedPage::tapped() { ColourByCodeGame::instance->tapped(tappedPlace()); }
 
 // ---- Leaves
 

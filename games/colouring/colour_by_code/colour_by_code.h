@@ -34,6 +34,8 @@ public:
     /// The figure in the middle, without paper and without what stands around it.
     Picture cutOut() const;
 
+    void released() override;
+
 protected:
     void tapped() override;
 

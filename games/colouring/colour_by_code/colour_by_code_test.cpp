@@ -82,10 +82,13 @@ TEST(ColourByCode, AScribbleColoursWhereItBegan) {
     openPage(play, game);
     auto& regions = game.codedPage->regions;
     auto other = std::ranges::find_if(regions, [&](auto& one) { return one.colour != regions[0].colour; });
-    play.tap(game.pots[static_cast<size_t>(regions[0].colour)]);
-    play.drag(game.codedPage->placeOf(regions[0]), game.codedPage->placeOf(*other));
-    play.wait(1);
-    EXPECT_TRUE(regions[0].isFilled);
+    for (Vec2 end : {game.codedPage->placeOf(*other), game.pots[0]->position()}) {
+        auto& region = *std::ranges::find_if(regions, [&](auto& one) { return !one.isFilled; });
+        play.tap(game.pots[static_cast<size_t>(region.colour)]);
+        play.drag(game.codedPage->placeOf(region), end);
+        play.wait(2);
+        EXPECT_TRUE(region.isFilled);
+    }
 }
 
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {

@@ -120,13 +120,17 @@ void CarDecorationGame::goDriving() {
     GameManager::instance->goToScene("CarDash");
 }
 
+/// The second tap counts once the first has been looked at: small fingers often tap twice.
 void CarDecorationGame::reset() {
     constexpr float patience = 3;
+    constexpr uint64_t doubleTap = 36;  // frames
+    uint64_t before = std::exchange(resetTappedAt, frameCount());
     if (!std::exchange(isResetArmed, true)) {
         light(resetButton, true);
         resetCall = after(patience, &CarDecorationGame::disarmReset);
         return;
     }
+    if (frameCount() - before < doubleTap) return;
     disarmReset();
     copyAt(objectTemplate("core/effects/puff"), car->position() + Vec2{0, 1.5f});
     car->resetData();

@@ -58,6 +58,7 @@ private:
     void light(Ref<Object> button, bool isLit);
     bool isFollowing = false, isResetArmed = false;
     Call resetCall;
+    uint64_t resetTappedAt = 0;  ///< the frame
 };
 
 /// Whoever sits in the car honks and giggles when tapped.

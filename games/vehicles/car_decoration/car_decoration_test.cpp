@@ -80,9 +80,9 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     int factoryWheel = car.selectedWheelId;
     child.tapTool("Row/4");
     game.waitFor([&] { return workshop.resetButton->isShown(); }, 4);
-    game.tap(workshop.resetButton);
+    for (int taps = 0; taps < 2; taps++) game.tap(workshop.resetButton);
     game.wait(1);
-    EXPECT_EQ(car.selectedWheelId, 4) << "one tap loses nothing";
+    EXPECT_EQ(car.selectedWheelId, 4) << "a tap loses nothing, nor do two quick ones";
     game.tap(workshop.resetButton);
     EXPECT_EQ(car.selectedWheelId, factoryWheel);
     child.tapTool("Row/5");
