@@ -64,7 +64,7 @@ void CarGame::initialize() {
 }
 
 void CarGame::updateGame() {
-    constexpr float step = 0.9f, shortest = 0.6f;
+    constexpr float step = 0.9f, shortest = 1.5f;
     float at = car->position().x, end = carEndPlace->position().x;
     sinceTap += frameLength;
     if (isPointerPressed() && !isPointerOverInterface()) sinceTap = 0;

@@ -58,6 +58,21 @@ TEST(StudioCar, WhoOnlyTapsIsShownHowToHold) {
     EXPECT_FALSE(hand->isShown());
 }
 
+/// Who taps, watches the car and taps again when it stops would creep to the end for minutes.
+TEST(StudioCar, WhoOnlyTapsReachesTheEndOfTheRoad) {
+    for (float pause : {0.4f, 1.9f}) {
+        Driver driver;
+        double begin = gameSeconds();
+        while (!driver.play().isEnd && gameSeconds() - begin < 60) {
+            driver.hold();
+            driver.game.wait(0.1f);
+            driver.game.lift();
+            driver.game.wait(pause);
+        }
+        EXPECT_TRUE(driver.play().isEnd) << "a tap every " << pause << " s led to " << driver.at();
+    }
+}
+
 TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {
     for (int child = 0; child < 10; child++) {
         Driver driver;

@@ -225,7 +225,7 @@ void Race::countCookie() {
 }
 
 void SpeedPedal::pressed() {
-    comingUp.stop();
+    slowingDown.stop();
     downSince = gameSeconds();
     Race::instance->pressPedal();
     normal->hide();
@@ -233,16 +233,13 @@ void SpeedPedal::pressed() {
 }
 
 void SpeedPedal::released() {
-    constexpr float shortest = 0.6f;
+    constexpr float shortest = 1.5f;
     if (!isTouchLost() && isFingerOn(*get<Collider>())) return;
-    auto wait = shortest - static_cast<float>(gameSeconds() - downSince);
-    wait > 0 ? void(comingUp = after(wait, &SpeedPedal::comeUp)) : comeUp();
-}
-
-void SpeedPedal::comeUp() {
-    Race::instance->releasePedal();
     normal->show();
     down->hide();
+    auto slowDown = [] { Race::instance->releasePedal(); };
+    auto wait = shortest - static_cast<float>(gameSeconds() - downSince);
+    wait > 0 ? void(slowingDown = after(wait, slowDown)) : slowDown();
 }
 
 // ---- Fuel

@@ -107,7 +107,7 @@ private:
     Ref<Object> cheeredPlace;
 };
 
-/// Drives as long as it is held. After a short tap it comes up a moment later, so that who only taps gets on, too.
+/// Drives as long as it is held. After a short tap the car drives on until a child that watches it taps again.
 class SpeedPedal : public Component {
 public:
     COMPONENT(SpeedPedal, Component, normal, down)
@@ -117,8 +117,7 @@ public:
     bool isToBeHeld() const override { return true; }
 
 private:
-    void comeUp();
-    Call comingUp;
+    Call slowingDown;
     double downSince = 0;
 };
 

@@ -59,19 +59,22 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+/// Quickly, or each time that the car has rolled a bit.
 TEST(CarRace, WhoOnlyTapsThePedalArrives) {
-    Child child;
-    auto& race = child.startRace();
-    auto& game = child.game;
-    auto mine = race.cars.back();
-    for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
-        if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
-        game.press(race.pedal);
-        game.wait(0.1f);
-        game.lift();
-        game.wait(0.7f);
+    for (float pause : {0.7f, 1.9f}) {
+        Child child;
+        auto& race = child.startRace();
+        auto& game = child.game;
+        auto mine = race.cars.back();
+        for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
+            if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
+            game.press(race.pedal);
+            game.wait(0.1f);
+            game.lift();
+            game.wait(pause);
+        }
+        EXPECT_TRUE(mine->hasArrived) << "a tap every " << pause << " s";
     }
-    EXPECT_TRUE(mine->hasArrived);
 }
 
 TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {
