@@ -84,17 +84,18 @@ void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
 
 void Balloon::started() {
     startPlace = position();
-    leaveOneAtHome();
+    takeTwoKinds();
     wanted->picture = randomOf(treatSender->toyPictures);
     game().wantedOnBar->picture = wanted->picture;
     floatUpAndDown();
 }
 
-/// Another kind of toy each time. Of all of them, too few would be the right ones for a child that only taps and looks.
-void Balloon::leaveOneAtHome() {
+/// Others each time. Among more kinds, too few would be the right ones for a child that only taps and looks: what it gains it
+/// would lose again.
+void Balloon::takeTwoKinds() {
     auto& toys = treatSender->toyPictures;
     shuffle(toys);
-    toys.pop_back();
+    toys.resize(2);
 }
 
 void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }

@@ -66,7 +66,7 @@ public:
 
 private:
     void changeLane();
-    void leaveOneAtHome();
+    void takeTwoKinds();
     void floatUpAndDown();
     void catchSweet(Ref<Object> item);
     void catchToy(Ref<Object> item);

@@ -125,17 +125,15 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
 }
 
 TEST(SpaceAdventureFlight, WhoOnlyTapsAndLooksArrivesToo) {
-    int arrived = 0;
     for (int seed = 1; seed <= 7; seed++) {
         Play game("SpaceAdventure", [&] { seedRandom(seed); });
         auto& manager = *game.first<SpaceAdventureGame>();
-        for (int taps = 0; taps < 700 && !manager.isComplete; taps++) {
+        for (int taps = 0; taps < 400 && !manager.isComplete; taps++) {
             game.tap(Vec2{3, 0});
             game.wait(randomFloat(0.5f, 1.5f));
         }
-        arrived += manager.isComplete;
+        EXPECT_TRUE(manager.isComplete) << "with the luck " << seed;
     }
-    EXPECT_GT(arrived, 2);
 }
 
 TEST(SpaceAdventureFlight, AnyChildCanPlayIt) { childPlays("SpaceAdventure", 600); }
