@@ -1,5 +1,6 @@
 #include "games/arcade/party/feeding_animal/feeding_animal.h"
 
+#include "core/hint_hand/unasked_help.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace feeding_animal {
@@ -46,6 +47,7 @@ void FeedingAnimalParty::getReady() {
 void FeedingAnimalParty::beginPlay() {
     feeder->setShown(isAgainstComputer);
     screens->help->tap = holdingHand;
+    screens->help->object().add<UnaskedHelp>();  // for who tries to catch the food with a finger
     thrower->begin();
 }
 

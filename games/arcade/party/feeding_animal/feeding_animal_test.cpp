@@ -33,6 +33,19 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     endParty(play, 0, game.nextGame());
 }
 
+TEST(FeedingAnimal, WhoGrabsAtTheFoodIsShownTheAnimal) {
+    Play play("FeedingAnimal");
+    auto game = beginParty(play, true);
+    bool isShown = false;
+    for (int taps = 0; taps < 40 && !isShown; taps++) {
+        play.tap(Vec2{randomFloat(-5, -1), randomFloat(1, 3)});
+        play.wait(0.5f);
+        isShown = game->screens->help->isShown();
+    }
+    EXPECT_TRUE(isShown);
+    EXPECT_FALSE(game->isWon);
+}
+
 TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetNearlyTheSame) {
     for (float width : partyScreens) {
         Play play("FeedingAnimal");
