@@ -102,7 +102,7 @@ void CarGame::callMorning() {
 
 void CarGame::onPause() {
     car->hasMotor = false;
-    sinceTap = 1;
+    sinceTap = 2;
 }
 
 void CarGame::onResume() {

@@ -70,7 +70,7 @@ protected:
 private:
     void callMorning();
     bool isMorning = false;
-    float sinceTap = 1;  ///< in seconds; who only taps drives for a moment each time
+    float sinceTap = 2;  ///< in seconds; who only taps drives for a moment each time
 };
 
 }  // namespace colouring_studio

@@ -203,6 +203,7 @@ void ColourByCodeGame::tapped(Vec2 place) {
 
 Routine ColourByCodeGame::paint(Vec2 place, int region) {
     canPaint = false;
+    wanted = -1;
     auto pot = pots.at(static_cast<size_t>(selected));
     auto holder = pot->object().parent();
     play(flight);
@@ -331,8 +332,8 @@ HelpingHand::Move ColourByCodeGame::nextMove() {
     if (canMoveLeaves)
         for (auto& leaf : leaves)
             if (!leaf->isAway) return {leaf};
+    if (wanted >= 0) return {pots.at(static_cast<size_t>(wanted))};  // also while she is told no
     if (!canPaint) return {};
-    if (wanted >= 0) return {pots.at(static_cast<size_t>(wanted))};
     for (auto& region : codedPage->regions)
         if (!region.isFilled && region.colour == selected) {
             spot->setPosition(codedPage->placeOf(region));

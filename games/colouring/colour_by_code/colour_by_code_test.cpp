@@ -76,6 +76,26 @@ TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     EXPECT_LT(distance(game.help->tap->position(), game.pots[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
+TEST(ColourByCode, WhoTapsOnWithAWrongPaintIsShownTheRightOne) {
+    for (float pause : {1.5f, 2.5f, 3.5f}) {
+        Play play("ColourByCode");
+        auto& game = *play.first<ColourByCodeGame>();
+        openPage(play, game);
+        auto region = game.codedPage->regions[0];
+        play.tap(game.pots[static_cast<size_t>((region.colour + 1) % 8)]);
+        int taps = 0;
+        bool isShown = false;
+        for (; taps < 12 && !isShown; taps++) {
+            play.tap(game.codedPage->placeOf(region));
+            for (float waited = 0; waited < pause; waited += 0.1f) {
+                play.wait(0.1f);
+                isShown |= game.help->isShown();
+            }
+        }
+        EXPECT_TRUE(isShown) << pause;
+    }
+}
+
 TEST(ColourByCode, AScribbleColoursWhereItBegan) {
     Play play("ColourByCode");
     auto& game = *play.first<ColourByCodeGame>();
