@@ -1,6 +1,5 @@
 #include "world/movable.h"
 
-#include "core/drag/finger_way.h"
 #include "core/scene_state/saveable.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -329,7 +328,7 @@ void Movable::takeFinger() {
     handTouchTo(this);
     isPressed = true;
     Vec2 finger = touchingFinger().position();
-    way = {inView(finger), inView(finger)};
+    way.begin(inView(finger));
     lift();
     grip = position() - finger;
 }
@@ -372,8 +371,7 @@ void Movable::pressed() {
     if (pressContent(object())) return;
     isPressed = true;
     Vec2 finger = touchingFinger().position();
-    way = {inView(finger), inView(finger)};
-    sinceWay = 0;
+    way.begin(inView(finger));
     punchScale(&object(), own * 0.1f, 0.25f);
     if (auto world = World::instance.get()) World::soundFrom(world->touched, position());
 }
@@ -381,7 +379,7 @@ void Movable::pressed() {
 void Movable::dragged() {
     if (!isPressed) return leanBy({});
     Vec2 finger = touchingFinger().position();
-    followWay(way, sinceWay, inView(finger));
+    way.follow(inView(finger));
     if (!isCarried() && touchingFinger().hasStayed) leanToFinger();
     if (!isCarried() && !touchingFinger().hasStayed) {
         if (World::isRestingThumb()) return void(isPressed = false);
@@ -454,7 +452,7 @@ void Movable::drop(Vec2 finger) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    Vec2 speed = isThrown ? lastWay(way, sinceWay, inView(finger)) * throwStrength : Vec2{};
+    Vec2 speed = isThrown ? way.last(inView(finger)) * throwStrength : Vec2{};
     if (get<Creature>()) setPosition(Ground::intoWater(position(), finger));
     auto collider = get<Collider>();
     Vec2 foot{position().x, collider ? collider->bounds().min.y : position().y};

@@ -1,7 +1,7 @@
 #pragma once
-#include <array>
 #include <optional>
 
+#include "core/drag/finger_way.h"
 #include "engine/audio.h"
 #include "engine/visual.h"
 #include "world/kinds.h"
@@ -136,6 +136,5 @@ private:
     Ref<Spot> homeSpot;
     bool isPressed = false;
     Vec2 grip, leaning;
-    std::array<Vec2, 2> way;  ///< where the finger was last
-    int sinceWay = 0;
+    FingerWay way;
 };

@@ -1,6 +1,5 @@
 #include "rewards/toy_store/toy_store.h"
 
-#include "core/drag/finger_way.h"
 #include "core/game_manager/game_manager.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -36,8 +35,7 @@ void Toy::pressed() {
     play(dragSound, {.loops = true});
     playClick();
     Vec2 finger = fingerInTray();
-    way = {finger, finger};
-    silentFrames = 0;
+    way.begin(finger);
     offset = position() - finger;
     shiftOrder(this, 100);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
@@ -51,7 +49,7 @@ void Toy::dragged() {
     body->speed = {};
     body->spin = 0;
     setPosition(finger + offset);
-    followWay(way, silentFrames, finger);
+    way.follow(finger);
 }
 
 void Toy::released() {
@@ -61,7 +59,7 @@ void Toy::released() {
     shiftOrder(this, -100);
     auto body = get<Body>();
     body->gravity = 1;
-    body->speed = force * lastWay(way, silentFrames, fingerInTray());
+    body->speed = force * way.last(fingerInTray());
     play(game().fallSound);
     Drag::onAccepted(&object());
 }

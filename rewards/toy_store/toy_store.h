@@ -1,5 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
+#include "core/drag/finger_way.h"
 #include "engine/body.h"
 #include "engine/interface/scroll_view.h"
 #include "rewards/tickets/tickets.h"
@@ -20,8 +21,7 @@ public:
 
 private:
     Vec2 offset;
-    std::array<Vec2, 2> way;  ///< where the finger was last
-    int silentFrames = 0;
+    FingerWay way;
     bool isHeld = false;
 };
 
