@@ -180,6 +180,7 @@ bool BabyRoom::hasRoom(float side, float row) const {
 Routine BabyRoom::spawnWorms() {
     constexpr size_t most = 10;
     constexpr float size = 1.3f;
+    constexpr int behindHen = -3;  // before her face it would hide beak and eyes
     while (true) {
         std::vector<Vec2> ways;
         for (float side : {-1.f, 1.f})
@@ -189,6 +190,7 @@ Routine BabyRoom::spawnWorms() {
             auto [side, row] = randomOf(ways);
             auto next = copyAt(worm, {-side * (edge() + 1), row}, worms);
             next->setLocalScale({side * size, size});
+            if (row == rows[0]) shiftOrder(next, behindHen);
         }
         co_await seconds(randomFloat(3.5f, 6));
     }
@@ -321,7 +323,8 @@ HelpingHand::Move BabyRoom::nextMove() const {
     if (isHenGrowing) return {};
     std::vector<Ref<Object>> seen;  // the last one to come stays longest
     for (auto& one : worms->allBelow<Worm>())
-        if (std::abs(one->position().x) < edge() - 1.6f) seen.insert(seen.begin(), one);
+        if (std::abs(one->position().x) < edge() - 1.6f && touchableAt(one->position()) != Ref<Object>(hen))
+            seen.insert(seen.begin(), one);
     auto next = help->keepTo(seen);
     return {next, next ? Ref<Object>(hen) : nullptr};
 }
