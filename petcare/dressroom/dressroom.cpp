@@ -158,6 +158,7 @@ Routine Dressroom::changeDress(int costume) {
     openDoors->hide();
     doors->show();
     baby->object().hide();
+    companionPlace->reflection->hide();
     Closet::putOn(baby, costume);  // also for a child that leaves now
     play(AudioClip("door"), {.overlaps = true});
     for (int i = 0; i < 3; i++) {
@@ -173,6 +174,7 @@ Routine Dressroom::changeDress(int costume) {
         co_await seconds(0.7f);
     }
     baby->object().show();
+    companionPlace->reflection->show();
     doors->hide();
     openDoors->show();
     play(AudioClip("door"), {.overlaps = true});
