@@ -125,7 +125,7 @@ TEST(PetsShop, HasSixPagesInEachRoomAndChangesAllOfAThing) {
     game.openKind("car");
     game.tap(findObject("Kinds")->child("car")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));
-    EXPECT_EQ(findObject("Car")->getBelow<Sprite>()->picture, Picture("noto:automobile 2.1 centred"));
+    EXPECT_EQ(findObject("Car")->getBelow<Sprite>()->picture, Picture("noto:automobile 1.75 centred"));
 }
 
 TEST(PetsShop, SellsAnotherRobot) {

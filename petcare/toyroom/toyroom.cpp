@@ -30,10 +30,8 @@ void Toy::dragged() {
 void Toy::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
-    constexpr Vec2 near{1.4f, 1.4f};
-    Vec2 away = position() - homePlace;
-    if (std::abs(away.x) < near.x && std::abs(away.y) < near.y) return glideHome();
-    constexpr float floor = -3.5f;
+    if (room().cupboard->holds(position())) return glideHome();
+    constexpr float floor = -2.9f;
     move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
     ::play(AudioClip("boing-small"), {.overlaps = true});
     arrivedHome();

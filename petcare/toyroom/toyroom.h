@@ -8,7 +8,8 @@ namespace toyroom {
 
 // ---- Toys
 
-/// Carried to the pet, it is played with. Elsewhere it stays on the floor, and close to its place it goes back there.
+/// Carried to the pet, it is played with. Let go over the cupboard it goes to its place there, anywhere else it lies on the
+/// floor.
 class Toy : public Drag {
 public:
     COMPONENT(Toy, Drag, state)
@@ -19,7 +20,7 @@ public:
     void putBack();
 };
 
-/// Rides along its rail and back. Each tap makes it faster for this ride.
+/// Rides across the room and back. Each tap makes it faster for this ride.
 class Train : public Tappable {
 public:
     COMPONENT(Train, Tappable, startPosition, whistle)
@@ -159,13 +160,14 @@ private:
 class Toyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, chat, gamesMenu, clown, help)
+    MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, cupboard, inHand, chat, gamesMenu, clown, help)
     OPERATIONS(Toyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat, openGamesMenu)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
     Ref<PuppetTheatre> theatre;
     Ref<Object> seat, musicStick;
+    Ref<Collider> cupboard;
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
     Ref<Object> chat, gamesMenu, clown;
     Ref<HelpingHand> help;

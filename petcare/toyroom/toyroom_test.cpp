@@ -72,6 +72,32 @@ TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
     EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
 }
 
+TEST(Toyroom, AToyGoesBackIntoTheCupboardOrLiesOnTheFloor) {
+    Playroom game;
+    auto ball = findObject("Ball");
+    Vec2 place = ball->position(), left{-3, 2}, right{4, 2};  // above the pet, which would take it
+    auto carry = [&](std::vector<Vec2> way) {
+        game.press(ball);
+        for (Vec2 spot : way) game.moveTo(spot);
+        game.lift();
+        game.wait(1);
+    };
+    carry({left, right});
+    EXPECT_GT(ball->position().x, 3);
+    EXPECT_FLOAT_EQ(ball->position().y, -2.9f);
+    carry({right, left, findObject("Car")->position()});
+    EXPECT_LT(distance(ball->position(), place), 0.01f);
+}
+
+TEST(Toyroom, TheTrainRidesAcrossTheRoomAndBack) {
+    Playroom game;
+    auto train = game.first<Train>();
+    EXPECT_EQ(train->position().x, 5);
+    game.tap(train);
+    game.waitFor([&] { return train->position().x == -5; }, 5);
+    game.waitFor([&] { return train->position().x == 5; }, 5);
+}
+
 TEST(Toyroom, AToyStaysInReachWhenThePhoneIsFolded) {
     Playroom game;
     setScreenWidth(2400);
