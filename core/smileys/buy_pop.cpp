@@ -22,10 +22,9 @@ void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnloc
 
     int smileys = GameManager::instance->gameData.TotalSmiley;
     purse->text = std::to_string(smileys);
-    for (int i = 0; i < static_cast<int>(coins.size()); i++) {
-        coins[i]->object().setShown(i < price);
-        coins[i]->colour.a = i < smileys ? 1 : 0.3f;
-    }
+    priceTag->showPrice(price);
+    int paid = 0;
+    for (auto& coin : priceTag->object().allBelow<Visual>()) coin->colour.a = paid++ < smileys ? 1 : 0.3f;
     bool canPay = smileys >= price;
     buyButton->get<Collider>()->setOn(canPay);
     buyButton->child("Cover")->setShown(!canPay);
@@ -48,8 +47,8 @@ void BuyPop::pointOut() {
     if (!unlock) return;  // it is paid
     std::vector<Ref<Object>> meant;
     if (buyButton->get<Collider>()->isOn()) meant = {buyButton};
-    for (auto& coin : coins)
-        if (coin->object().isShown() && coin->colour.a < 1) meant.push_back(&coin->object());
+    for (auto& coin : priceTag->object().allBelow<Visual>())
+        if (coin->colour.a < 1) meant.push_back(&coin->object());
     for (auto& one : meant) {
         motion::finishAll(one);
         punchScale(one, {0.2f, 0.2f}, 0.4f);

@@ -1,16 +1,17 @@
 #pragma once
 #include <functional>
 
+#include "core/smileys/price_tag.h"
 #include "engine/text.h"
 
 /// Asks whether the child wants to spend smileys on a thing: `pop->ask(hat, 3, [id] { unlock(id); })`. `core/smileys/buy_pop`
 /// belongs below a panel.
 class BuyPop : public Component {
 public:
-    COMPONENT(BuyPop, Component, insideImage, coins, buyButton, purse)
+    COMPONENT(BuyPop, Component, insideImage, priceTag, buyButton, purse)
     OPERATIONS(BuyPop, onBuyButtonClick, pointOut)
-    Ref<Object> insideImage;         ///< where the thing is shown
-    std::vector<Ref<Visual>> coins;  ///< as many as the dearest thing costs
+    Ref<Object> insideImage;  ///< where the thing is shown
+    Ref<PriceTag> priceTag;   ///< smileys that the child lacks are pale
     Ref<Object> buyButton;
     Ref<Text> purse;  ///< how many smileys the child has
 

@@ -6,6 +6,10 @@
 /// All clothes that there are for the pets. What a child has bought is kept by the places in these lists: new ones go last.
 class Closet : public Component {
 public:
+    struct Ware : Garment {
+        int price = 0;  ///< in smileys
+        RECORD(Ware, picture, layer, colour, motif, price)
+    };
     /// It covers the whole pet, and brings somebody who takes the pet for one of its own.
     struct Costume {
         std::vector<Garment> garments;  ///< in the order of the parts of `core/character/clothes`
@@ -14,7 +18,7 @@ public:
         RECORD(Costume, garments, state, companion)
     };
     COMPONENT(Closet, Component, glasses, hats, shirts, shoes, costumes)
-    std::vector<Garment> glasses, hats, shirts, shoes;
+    std::vector<Ware> glasses, hats, shirts, shoes;
     std::vector<Costume> costumes;
 
     static const Closet& get();

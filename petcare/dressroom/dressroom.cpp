@@ -31,7 +31,7 @@ BoolList* locks(DressType type) {
     return nullptr;
 }
 
-const std::vector<Garment>& garments(DressType type) {
+const std::vector<Closet::Ware>& garments(DressType type) {
     auto& closet = Closet::get();
     return type == DressType::hat ? closet.hats : type == DressType::shirt ? closet.shirts : closet.shoes;
 }
@@ -46,7 +46,6 @@ void Shelf::created() {
     // All costumes are seen at once; of other things half a row says that there are more.
     Vec2 cell{2.15f, isDress ? 2.f : 2.15f};
     int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
-    int free = count - static_cast<int>(price.size());
     for (int i = 0; i < count; i++) {
         auto one = copy(item, this);
         int inRow = std::min(columns, count - i / columns * columns);
@@ -54,24 +53,27 @@ void Shelf::created() {
         one->object().setLocalScale(isDress ? 0.93f : 1);
         one->id = i;
         one->dressType = dressType;
-        one->itemPrice = i < free ? 0 : price[i - free];
-        if (isDress)
+        if (isDress) {
             one->hanger->hang(Closet::get().costumes[i].garments);
-        else
+        } else {
             one->hanger->hang(garments(dressType)[i]);
+            one->itemPrice = garments(dressType)[i].price;
+        }
         one->hanger->fit({1.65f, isDress ? 1.75f : 1.5f});
         one->showLock();
     }
 }
 
+/// Also when it is newer than the player's record.
 bool ShelfItem::isLocked() const {
-    auto list = locks(dressType);
-    return list && id < static_cast<int>(list->size()) && (*list)[id];
+    if (itemPrice == 0) return false;
+    auto& list = *locks(dressType);
+    return id >= static_cast<int>(list.size()) || list[id];
 }
 
 void ShelfItem::showLock() {
     lock->setShown(isLocked());
-    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < itemPrice);
+    lock->getBelow<PriceTag>(true)->showPrice(itemPrice);
 }
 
 void ShelfItem::tapped() { room().choose(this); }
@@ -132,7 +134,9 @@ void Dressroom::choose(Ref<ShelfItem> item) {
     playClick();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {
-        (*locks(item->dressType))[item->id] = false;
+        auto& list = *locks(item->dressType);
+        list.resize(std::max(list.size(), size_t(item->id) + 1), true);
+        list[item->id] = false;
         item->showLock();
         put(item);
     });

@@ -13,10 +13,9 @@ enum class DressType { hat, shirt, shoe, dress };
 /// One thing on a shelf. What is locked costs smileys.
 class ShelfItem : public Tappable {
 public:
-    COMPONENT(ShelfItem, Tappable, hanger, lock, coins)
+    COMPONENT(ShelfItem, Tappable, hanger, lock)
     Ref<Hanger> hanger;
-    Ref<Object> lock;                ///< with the price
-    std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
+    Ref<Object> lock;  ///< with the price
     int id = 0;
     int itemPrice = 0;
     DressType dressType{};
@@ -31,10 +30,9 @@ protected:
 /// All things of one kind, row below row.
 class Shelf : public Component {
 public:
-    COMPONENT(Shelf, Component, item, dressType, price)
+    COMPONENT(Shelf, Component, item, dressType)
     Ref<ShelfItem> item;
     DressType dressType{};
-    std::vector<int> price;  ///< of the last ones; all others are free
     void created() override;
 };
 

@@ -47,6 +47,19 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     EXPECT_FALSE(game.now().buyPopUp->object().isShown());
 }
 
+TEST(Dressroom, WhatIsNewerThanTheRecordHasToBeBoughtToo) {
+    Room game;
+    game.data.hatIsLocked.resize(12);
+    game.data.TotalSmiley = 9;
+    auto hats = game.open(2);
+    ASSERT_TRUE(hats.at(15)->isLocked());
+    game.now().choose(hats.at(15));
+    game.tap(findObject("Buy"));
+    EXPECT_EQ(game.data.TotalSmiley, 4);
+    EXPECT_FALSE(hats.at(15)->isLocked());
+    EXPECT_TRUE(hats.at(14)->isLocked());
+}
+
 TEST(Dressroom, WhoTapsTheWantedThingIsShownTheButtonOrWhatIsMissing) {
     Room game;
     auto hat = game.open(2).at(11);  // it costs 2
@@ -57,8 +70,8 @@ TEST(Dressroom, WhoTapsTheWantedThingIsShownTheButtonOrWhatIsMissing) {
         game.wait(1);
         game.tap(smileys < 2 ? pop.buyButton->position() : pop.insideImage->position());
         EXPECT_EQ(motion::isAnyRunning(pop.buyButton), smileys == 4);
-        EXPECT_FALSE(motion::isAnyRunning(&pop.coins.at(0)->object()));
-        EXPECT_EQ(motion::isAnyRunning(&pop.coins.at(1)->object()), smileys == 1);
+        EXPECT_FALSE(motion::isAnyRunning(pop.priceTag->object().child(0)));
+        EXPECT_EQ(motion::isAnyRunning(pop.priceTag->object().child(1)), smileys == 1);
         EXPECT_EQ(game.data.TotalSmiley, smileys);
         pop.hide();
         game.wait(1);

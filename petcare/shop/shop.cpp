@@ -45,7 +45,7 @@ void showWithin(Ref<Sprite> sprite, const Picture& picture, Vec2 room) {
 // ---- Items
 
 void ShopItem::showState() {
-    lockIcon->setShown(!isPurchased);
+    priceTag->object().setShown(!isPurchased);
     itemSelected->setShown(isActivated);
 }
 
@@ -65,7 +65,7 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
         one->itemName = name();
         one->itemPrice = price.at(i);
         one->isPurchased = one->isActivated = i == 0;
-        for (size_t coin = 0; coin < one->coins.size(); coin++) one->coins[coin]->setShown(static_cast<int>(coin) < price[i]);
+        one->priceTag->showPrice(price[i]);
         showWithin(one->itemImage, looks[i], {1.6f, 1.3f});
         made.push_back(one);
     }

@@ -7,14 +7,13 @@
 /// One variant of a thing in the pets' rooms.
 class ShopItem : public Component {
 public:
-    COMPONENT(ShopItem, Component, itemImage, lockIcon, coins, itemSelected)
+    COMPONENT(ShopItem, Component, itemImage, priceTag, itemSelected)
     OPERATIONS(ShopItem, take)
     std::string itemName;  ///< the kind of thing, of which one variant is chosen
     int itemPrice = 0;     ///< in smileys
     bool isPurchased = false, isActivated = false;
     Ref<Sprite> itemImage;
-    Ref<Object> lockIcon;            ///< with the price
-    std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
+    Ref<PriceTag> priceTag;  ///< until it is bought
     Ref<Object> itemSelected;
 
     /// Asks for its price if it is new, else chooses it.

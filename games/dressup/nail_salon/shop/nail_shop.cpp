@@ -10,11 +10,11 @@ void Ware::show(Ref<NailPalette> from, int which) {
     palette = from;
     index = which;
     thing->picture = palette->pictures.at(index);
-    for (int i = 0; i < static_cast<int>(smileys.size()); i++) smileys[i]->setShown(i < palette->price);
+    price->showPrice(palette->price);
 }
 
 void Ware::showState() {
-    price->setShown(!palette->isOwned(index));
+    price->object().setShown(!palette->isOwned(index));
     owned->setShown(palette->isOwned(index));
 }
 

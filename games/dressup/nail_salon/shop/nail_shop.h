@@ -7,12 +7,11 @@ namespace nail_salon {
 /// Something for nails that costs smileys.
 class Ware : public Component {
 public:
-    COMPONENT(Ware, Component, view, ground, thing, price, smileys, owned)
+    COMPONENT(Ware, Component, view, ground, thing, price, owned)
     OPERATIONS(Ware, tap)
     Ref<Object> view;  ///< the picture on its card
     Ref<Sprite> ground, thing;
-    Ref<Object> price;
-    std::vector<Ref<Object>> smileys;  ///< of which as many are shown as it costs
+    Ref<PriceTag> price;
     Ref<Object> owned;
 
     void show(Ref<NailPalette> from, int index);
