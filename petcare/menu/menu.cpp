@@ -92,7 +92,10 @@ void PetMenu::greetGrownUps() {
 
 void PetMenu::started() {
     PetHouse::begin(music);
-    PetHouse::gameLoadTimes++;
+    if (PetHouse::gameLoadTimes++ == 0) {
+        GameManager::instance->gameData.timesPlayed++;
+        GameManager::instance->saveGameData();
+    }
     PetHouse::instance->isFromToyRoom = false;
     for (auto& pet : babies) {
         pet->get<Figure>()->lookAtFinger();

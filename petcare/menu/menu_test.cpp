@@ -134,6 +134,7 @@ TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
 TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     House game;
     auto& data = GameManager::instance->gameData;
+    EXPECT_EQ(data.timesPlayed, 1) << "it was entered without the home screen";
     EXPECT_EQ(data.TotalSmiley, 10) << "more than the first five";
     EXPECT_EQ(std::ranges::count(data.tShirtIsLocked, true), 5);
     EXPECT_EQ(data.hatIsLocked.size(), 16u);
