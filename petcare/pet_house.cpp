@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/back/back_button.h"
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/pet.h"
@@ -9,6 +10,8 @@
 #include "engine/game.h"
 #include "engine/settings.h"
 #include "engine/while.h"
+
+constexpr const char* allDoors = "Menu";
 
 void PetHouse::created() {
     if (instance.get() != this) return destroy();
@@ -52,10 +55,19 @@ Routine PetHouse::load(std::string sceneName) {
     co_await seconds(2.1f);
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
+    if (sceneName != allDoors) leadBackToDoors();
     co_await seconds(1);
     loading.end();
     loadingScreen->hide();
     loadingCamera->hide();
+}
+
+/// Also out of games that the app's other menus have, too.
+void PetHouse::leadBackToDoors() {
+    auto key = findFirst<GameBackKey>();
+    if (!key || !key->previousSceneName.empty()) return;
+    key->previousSceneName = allDoors;
+    for (auto& button : findAll<DoubleTapToBack>()) button->destination.add(this, [this] { goBack(); });
 }
 
 void PetHouse::begin(const AudioClip& music) { SoundManager::instance->playMusic(music, true); }

@@ -27,6 +27,7 @@ public:
 private:
     Routine load(std::string sceneName);
     void showPicture(const std::string& sceneName);
+    void leadBackToDoors();
     int lastLoadingIndex = 0;
     bool isSceneLoading = false;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/back/back_button.h"
+#include "core/back/back_key.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
@@ -11,6 +12,7 @@
 #include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 #include "engine/settings.h"
+#include "petcare/game_menu.h"
 #include "petcare/next_scene_thought_bubble.h"
 #include "petcare/pet_house.h"
 #include "petcare/pet_room.h"
@@ -118,6 +120,24 @@ TEST(PetsHouse, TheMudRoomIsEnteredByItsDoorAndLeftByItsButton) {
         game.wait(0.3f);
     }
     game.waitFor("Menu", 10);
+}
+
+TEST(PetsHouse, EachSmallGameLeadsBackToTheDoors) {
+    House game;
+    std::vector<std::string> games;
+    for (auto& one : PetMenu::instance->gamesPanel->getBelow<GameMenu>(true)->games) games.push_back(one->name);
+    for (auto& name : games) {
+        PetHouse::instance->goToScene(name);
+        game.waitFor(name, 10);
+        game.wait(2);
+        EXPECT_EQ(findFirst<GameBackKey>()->previousSceneName, "Menu") << name << ", for the device's own key";
+        for (int taps : {1, 2}) {
+            game.tap(findFirst<DoubleTapToBack>());
+            game.wait(0.3f * float(taps));
+        }
+        game.waitFor("Menu", 10);
+        game.wait(2);
+    }
 }
 
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
