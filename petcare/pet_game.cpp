@@ -1,5 +1,6 @@
 #include "petcare/pet_game.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/pet_house.h"
 
@@ -16,7 +17,7 @@ void PetGame::replay() {
 }
 
 void PetGame::openGameMenuPopup() {
-    if (PetHouse::instance->isOnTheWay()) return;
+    if (GameManager::instance->buttonLock) return;
     playClick();
     gamesPanel->show();
 }

@@ -49,9 +49,12 @@ void PetHouse::goBack() { goToScene(findFirst<GameBackKey>()->previousSceneName)
 
 Routine PetHouse::load(std::string sceneName) {
     While loading(isSceneLoading);
-    co_await seconds(0.5f);
+    {
+        InputLock::Hold world(GameManager::instance->worldLock), buttons(GameManager::instance->buttonLock);
+        co_await seconds(0.5f);
+    }
     SoundManager::instance->beginSilence();
-    showPicture(sceneName);
+    showPicture(sceneName);  // from here on it keeps touches out
     co_await seconds(2.1f);
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });

@@ -13,10 +13,8 @@ public:
     bool isFromToyRoom = false;                    ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;      ///< a picture below the canvas for each kind of room
 
-    /// While a scene is on its way, further wishes are dropped.
+    /// While a scene is on its way, further wishes are dropped, and nothing in the old one answers a finger.
     void goToScene(const std::string& sceneName);
-    /// Until the picture before the new room is gone; nothing answers a finger meanwhile.
-    bool isOnTheWay() const { return isSceneLoading; }
     /// Out of a room, to where the device's back key leads, too: mostly to all the doors.
     void goBack();
     /// What the rooms and games of the house begin with.

@@ -67,7 +67,7 @@ void PetArrival::cheer() {
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
+    if (garden().isEggPanelOn) return;
     playClick();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
@@ -313,7 +313,7 @@ void BabyRoom::countToSleep() {
 }
 
 void BabyRoom::fallAsleep() {
-    if (isBusy() || PetHouse::instance->isOnTheWay()) return;
+    if (isBusy()) return;
     play(AudioClip("snore"), {.loops = true});
     hen->get<Animator>()->play("sleep");
 }

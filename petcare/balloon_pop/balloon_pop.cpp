@@ -1,6 +1,7 @@
 #include "petcare/balloon_pop/balloon_pop.h"
 
 #include "core/back/back_key.h"
+#include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
@@ -20,7 +21,7 @@ void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf
 void PoppingBalloon::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || isTimeStopped() || PetHouse::instance->isOnTheWay()) return;
+    if (blasted || isTimeStopped() || GameManager::instance->worldLock) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || !finger.hasStayed;
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;

@@ -23,7 +23,6 @@ void Sticker::letGo() {
 
 void Car::pressed() {
     constexpr float drive = 3;
-    if (PetHouse::instance->isOnTheWay()) return;
     play(horn);
     isAway = !isAway;
     object().setLocalScale({isAway ? 1.f : -1.f, 1});

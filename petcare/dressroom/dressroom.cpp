@@ -130,7 +130,7 @@ void Dressroom::showState() {
 }
 
 void Dressroom::choose(Ref<ShelfItem> item) {
-    if (isChanging || PetHouse::instance->isOnTheWay()) return;
+    if (isChanging) return;
     playClick();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {

@@ -5,7 +5,6 @@
 #include "engine/camera.h"
 #include "engine/group.h"
 #include "engine/touch.h"
-#include "petcare/pet_house.h"
 
 namespace egg_collect {
 
@@ -16,7 +15,6 @@ constexpr float ground = -3.1f;
 
 namespace {
 auto& game() { return *EggCollectGame::instance; }
-bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 /// As far as it is seen, with room for a whole egg.
 float edge() { return mainCamera()->view().max.x - 0.9f; }
 }  // namespace
@@ -86,7 +84,7 @@ void RunEgg::runAway() {
 }
 
 void RunEgg::pressed() {
-    if (isCaught || isLocked()) return;
+    if (isCaught) return;
     isHeld = true;
     running.stop();
     shiftOrder(this, 500);
@@ -158,9 +156,7 @@ void Basket::showCount(int eggs) {
     punchScale(this, {0.08f, -0.08f}, 0.3f);
 }
 
-void Ground::dragged() {
-    if (!isLocked()) game().basket->goTo(touchingFinger().position().x);
-}
+void Ground::dragged() { game().basket->goTo(touchingFinger().position().x); }
 
 // ---- The game
 

@@ -16,7 +16,6 @@ constexpr float ropeAway = 5;
 
 namespace {
 auto& game() { return *FindTheObjectGame::instance; }
-bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 /// As large as lets so many of them fill the room below the ledge, on every screen.
 float thingSize(size_t things) {
     constexpr float area = 0.75f;  // that one takes at size 1, as a share of the room
@@ -33,7 +32,6 @@ void HeapThing::created() {
 }
 
 void HeapThing::pressed() {
-    if (isLocked()) return;
     play(voice, {.overlaps = true});
     if (game().isWanted(kind)) return game().found(this);
     isHeld = true;
@@ -125,7 +123,7 @@ void FindTheObjectGame::frame() {
 }
 
 void FindTheObjectGame::pullRope() {
-    if (!canPullRope || !isRopeOn || isLocked()) return;
+    if (!canPullRope || !isRopeOn) return;
     canPullRope = false;
     play(ropeClickSound);
     play(ropeUpSound, {.delay = 0.3f});
@@ -206,7 +204,7 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
 }
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {
-    if (isLocked() || !canPullRope || completePanel->isShown()) return {};
+    if (!canPullRope || completePanel->isShown()) return {};
     constexpr float highest = 4;  // what was thrown up comes down again
     for (auto& thing : heap->allBelow<HeapThing>())
         if (isWanted(thing->kind) && thing->position().y < highest) return {thing, nullptr};

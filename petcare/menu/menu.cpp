@@ -25,7 +25,6 @@ void RoomDoor::tapped() {
 void GameSign::tapped() { PetMenu::instance->openGameMenu(game); }
 
 void PetMenu::openGameMenu(const std::string& game) {
-    if (PetHouse::instance->isOnTheWay()) return;
     playClick();
     gamesPanel->show();
     if (game.empty()) return;
@@ -43,7 +42,6 @@ void PetMenu::putUpSigns() {
 }
 
 void PetMenu::enter(const std::string& sceneName) {
-    if (PetHouse::instance->isOnTheWay()) return;
     playClick();
     row->isLocked = true;
     chosen()->play("goodbye");
@@ -133,9 +131,7 @@ void PetMenu::frame() {
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
 }
 
-void WaitingPet::tapped() {
-    if (!PetHouse::instance->isOnTheWay()) PetMenu::instance->choose(get<Pet>());
-}
+void WaitingPet::tapped() { PetMenu::instance->choose(get<Pet>()); }
 
 void PetMenu::choose(Ref<Pet> pet) {
     stopCrying();
@@ -150,7 +146,7 @@ void PetMenu::choose(Ref<Pet> pet) {
 Routine PetMenu::callNowAndThen() {
     while (true) {
         co_await seconds(static_cast<float>(randomInt(10, 20)));
-        if (PetHouse::instance->isOnTheWay()) continue;
+        if (GameManager::instance->worldLock) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
             chosen()->play(call == 1 ? "mama" : "wave");
@@ -169,7 +165,6 @@ void PetMenu::stopCrying() {
 
 /// Then it lies in the grass again.
 void PetMenu::suckPacifier() {
-    if (PetHouse::instance->isOnTheWay()) return;
     stopCrying();
     chosen()->play("suck");
     pacifierInMouth->show();

@@ -98,6 +98,8 @@ TEST(PetsHouse, ASignOpensThePanelAtItsGame) {
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     House game;
     PetHouse::instance->goToScene("Bathroom");
+    game.tap(PetMenu::instance->babies.at(2));
+    EXPECT_EQ(chosenPet, 0) << "nor in the room that is left";
     game.waitFor("Bathroom", 10);
     game.wait(0.3f);
     ASSERT_TRUE(PetHouse::instance->loadingScreen->isShown());

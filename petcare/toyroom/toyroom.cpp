@@ -322,9 +322,7 @@ void Toyroom::clownTap() {
 }
 
 void Toyroom::openChat() { chat->show(); }
-void Toyroom::openGamesMenu() {
-    if (!PetHouse::instance->isOnTheWay()) gamesMenu->show();
-}
+void Toyroom::openGamesMenu() { gamesMenu->show(); }
 
 void Toyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
 
