@@ -14,8 +14,9 @@ public:
     OPERATIONS(GameManager, openFacebook, openYoutube, moreAppsButtonClick, exit)
 
     GameData gameData;
-    InputLock worldLock;   ///< while it is held, nothing in the world answers the finger
-    InputLock buttonLock;  ///< while it is held, no button does
+    InputLock worldLock;  ///< while it is held, nothing in the world answers the finger
+    /// Asked by what leads away or opens something: menus, links, sharing, buttons to hold. Other buttons go on answering.
+    InputLock buttonLock;
     bool disableAllLogInGame = false;
     static inline UntilClosed<int> gameLoadTimes;  ///< how often the home scene has started since the app was opened
 
