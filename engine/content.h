@@ -39,5 +39,5 @@ std::vector<std::string> contentBelow(const std::string& folder);
 std::string sceneFile(const std::string& name);
 std::vector<std::string> allSceneNames();
 std::vector<std::string> allTemplateNames();
-/// The file of a template, by its path without ending, such as `core/balloon`; empty if there is none.
+/// The file of a template, by its path without ending, such as `core/effects/pop`; empty if there is none.
 std::string templateFile(const std::string& path);

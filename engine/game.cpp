@@ -341,15 +341,6 @@ Ref<Object> findObject(std::string_view name) {
     return found;
 }
 
-std::vector<Ref<Object>> findTagged(std::string_view tag) {
-    std::vector<Ref<Object>> all;
-    visitAll([&](Object& one) {
-        if (one.isActive() && one.tag == tag) all.push_back(&one);
-        return false;
-    });
-    return all;
-}
-
 namespace {
 /// Calls for all of a kind that take part, in no order.
 template <class Visit>

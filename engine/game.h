@@ -100,7 +100,6 @@ Ref<Object> objectTemplate(const std::string& path);
 bool templateExists(const std::string& path);
 
 Ref<Object> findObject(std::string_view name);
-std::vector<Ref<Object>> findTagged(std::string_view tag);
 std::vector<Component*> findComponents(const TypeInfo& type, bool alsoHidden);
 Component* findComponent(const TypeInfo& type, bool alsoHidden);
 /// All of a kind in the open scenes, in the order of the tree.

@@ -81,6 +81,19 @@ std::vector<Line> readLines(std::string_view text) {
     return lines;
 }
 
+SceneryLayer readLayer(const Line& line) {
+    if (line.options.empty()) throw ContentError("a layer has a name");
+    SceneryLayer layer{.name = line.options[0].first};
+    for (auto& [word, value] : line.options)
+        if (word == "drift")
+            layer.drift = value;
+        else if (word == "haze" || word == "air")
+            layer.air += " " + word + "=" + value;
+        else if (word != layer.name)
+            throw ContentError("a layer has no " + word);
+    return layer;
+}
+
 std::vector<std::string> split(std::string_view text, char separator) {
     std::vector<std::string> parts;
     while (true) {

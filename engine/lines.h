@@ -35,6 +35,14 @@ std::vector<Line> readLines(std::string_view text);
 /// `1.1x0.7` as two numbers; one number counts for both. None where it is neither.
 std::optional<std::pair<float, float>> readSize(std::string_view word);
 
+/// A line `layer far haze=0.5 drift=0.2`: what follows it in scenery lies there.
+struct SceneryLayer {
+    std::string name;
+    std::string air;    ///< as words of a picture's name
+    std::string drift;  ///< as it is written
+};
+SceneryLayer readLayer(const Line& line);
+
 /// Text between separators, without the blanks around it.
 std::vector<std::string> split(std::string_view text, char separator);
 

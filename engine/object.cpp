@@ -12,8 +12,6 @@
 
 namespace {
 
-uint32_t nextVersion = 0;
-
 /// Components that are called every frame, in the order in which they began. One that was disabled since then has come
 /// to another turn, and its old entry no longer counts.
 struct Frames {
@@ -60,13 +58,7 @@ const Affine& Object::world() const {
     Affine own = Affine::of(place + swaying.place, degrees + swaying.turn, (size + swaying.scale) * squeeze);
     cached = above ? above->world() * own : own;
     isKnown = true;
-    version = ++nextVersion;
     return cached;
-}
-
-uint32_t Object::worldVersion() const {
-    world();
-    return version;
 }
 
 Vec2 Object::position() const { return above ? above->world()(place) : place; }

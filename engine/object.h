@@ -48,8 +48,6 @@ public:
     Vec2 flip() const { return flipped; }
     /// From own places into those of the world.
     const Affine& world() const;
-    /// Changes whenever `world` may have changed.
-    uint32_t worldVersion() const;
 
     // ---- The tree
     Ref<Object> parent() const { return above; }
@@ -153,7 +151,6 @@ private:
     Sway swaying;
     mutable Affine cached;
     mutable bool isKnown = false;
-    mutable uint32_t version = 0;
     uint32_t treeNumber = 0;
 
     Object* above = nullptr;

@@ -495,16 +495,14 @@ void Reader::addScenery(pugi::xml_node node, Object* parent, Scene* scene, const
             if (auto info = made.typeInfo().field(field))
                 info->read(&made, Field(*this, made, node, value, false, static_cast<ptrdiff_t>(offset)));
         };
-        if (line.name == "layer") {
-            group = Tree::make(line.numbers.empty() && !line.options.empty() ? line.options[0].first : "layer", home, nullptr);
-            air.clear();
-            for (auto& [key, value] : line.options) {
-                if (key == "haze" || key == "air") air += " " + key + "=" + value;
-                if (key == "drift" && drift && value != "1") set(Tree::addQuietly(*group, *drift), "share", value);
-            }
-            continue;
-        }
         try {
+            if (line.name == "layer") {
+                auto read = readLayer(line);
+                group = Tree::make(read.name, home, nullptr);
+                air = read.air;
+                if (drift && !read.drift.empty() && read.drift != "1") set(Tree::addQuietly(*group, *drift), "share", read.drift);
+                continue;
+            }
             if (line.numbers.size() < 2) throw std::runtime_error(line.name + " has no place");
             Object* object = Tree::make(line.name, group, nullptr);
             std::string spec = line.name;

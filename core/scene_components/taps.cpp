@@ -1,6 +1,5 @@
 #include "core/scene_components/taps.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
@@ -28,16 +27,6 @@ void StillTap::released() {
     setDown(false);
     bool isOnScreen = !collidersAt(position()).empty();
     if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen) tapped();
-}
-
-void SceneLink::created() {
-    if (setLayer) moveToLayer(this, Layer("UI"));
-}
-
-void SceneLink::tapped() {
-    playClick();
-    GameManager::instance->selectedSubmenuName = sceneName;
-    GameManager::instance->goToScene(sceneName);
 }
 
 void PlayfulFigure::pressed() {

@@ -53,18 +53,6 @@ protected:
     virtual void setDown(bool) {}
 };
 
-/// A thing in the world that leads to another scene.
-class SceneLink : public StillTap {
-public:
-    COMPONENT(SceneLink, StillTap, sceneName, setLayer)
-    std::string sceneName;
-    bool setLayer = true;  ///< lies among the interface
-    void created() override;
-
-protected:
-    void tapped() override;
-};
-
 /// A figure that answers at once, whatever is locked.
 class PlayfulFigure : public Component {
 public:

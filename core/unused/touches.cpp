@@ -71,3 +71,13 @@ void LayerChangeForAnimation::frame() {
 }
 
 void LayerChangeForAnimation::disabled() { get<Visual>()->lift(-layerGap); }
+
+void SceneLink::created() {
+    if (setLayer) moveToLayer(this, Layer("UI"));
+}
+
+void SceneLink::tapped() {
+    playClick();
+    GameManager::instance->selectedSubmenuName = sceneName;
+    GameManager::instance->goToScene(sceneName);
+}

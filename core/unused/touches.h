@@ -82,3 +82,15 @@ private:
     std::string state;
     float progress = 0;
 };
+
+/// A thing in the world that leads to another scene.
+class SceneLink : public StillTap {
+public:
+    COMPONENT(SceneLink, StillTap, sceneName, setLayer)
+    std::string sceneName;
+    bool setLayer = true;  ///< lies among the interface
+    void created() override;
+
+protected:
+    void tapped() override;
+};

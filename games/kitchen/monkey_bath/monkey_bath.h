@@ -135,7 +135,7 @@ public:
     OPERATIONS(MonkeyBathGame, takeFan, takeShampoo, takeSponge, takeShower, takeTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
-    std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`
+    std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `tools`
     Ref<Object> tray;                  ///< in which the buttons lie
     int chosen = 0;
     Ref<Object> tools, shampooDrop;

@@ -8,27 +8,10 @@ namespace pictures {
 
 namespace {
 
-struct Layer {
-    std::string name, air;  ///< air as words of a picture's name
-    float drift = 0;
-};
-
-Layer readLayer(const Line& line) {
-    if (line.options.empty()) throw ContentError("a layer has a name");
-    Layer layer{.name = line.options[0].first};
-    for (auto& [word, value] : line.options)
-        if (word == "drift")
-            layer.drift = std::stof(value);
-        else if (word == "haze" || word == "air")
-            layer.air += " " + word + "=" + value;
-        else if (word != layer.name)
-            throw ContentError("a layer has no " + word);
-    return layer;
-}
-
-PlaceItem readItem(const Line& line, const Layer& layer) {
+PlaceItem readItem(const Line& line, const SceneryLayer& layer) {
     if (line.numbers.size() < 2) throw ContentError(line.name + " needs a place: x and y");
-    PlaceItem item{.layer = layer.name, .drift = layer.drift, .spec = line.name + layer.air, .line = line.number};
+    PlaceItem item{.layer = layer.name, .spec = line.name + layer.air, .line = line.number};
+    if (!layer.drift.empty()) item.drift = std::stof(layer.drift);
     std::string x = line.numbers[0];
     if (x[0] == '<' || x[0] == '>') {
         item.edge = x[0] == '<' ? PlaceItem::Edge::left : PlaceItem::Edge::right;
@@ -59,7 +42,7 @@ std::string PlaceItem::specAtScale() const { return canonicalName(spec + " " + s
 
 std::vector<PlaceItem> readPlace(std::string_view text, const std::string& file) {
     std::vector<PlaceItem> items;
-    Layer layer;
+    SceneryLayer layer;
     for (auto& line : readLines(text)) try {
             if (line.name == "layer")
                 layer = readLayer(line);

@@ -1,1 +1,0 @@
-#include "games/music/musical_tap/playable.h"
