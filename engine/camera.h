@@ -50,3 +50,5 @@ Texture photograph(const Camera& camera, int width, int height);
 float screenWidth();
 constexpr float screenHeight = 1080;
 void setScreenWidth(float pixels);
+/// How much of the world it shows from left to right, where 10 are seen from top to bottom.
+inline float viewWidth() { return screenWidth() / screenHeight * 10; }

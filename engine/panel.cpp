@@ -49,7 +49,7 @@ void Panel::follow() {
 }
 
 void Anchor::follow() {
-    float half = screenWidth() / screenHeight * 5;
+    float half = viewWidth() / 2;
     if (half == std::exchange(screen, half)) return;
     float outwards = side == Side::left ? -1.f : 1.f;
     bool hasComeCloser = edge != 0 && outwards * object().localPosition().x < nearest - 0.01f;

@@ -114,7 +114,7 @@ void FigureList::fitWidth() {
     constexpr float rim = 0.6f, narrowest = 8.9f, corners = 4.4f;
     float card = newCard->get<Box>()->size->x + tray->content->get<Row>()->spacing;
     float all = static_cast<float>(tray->count() + newCard->isShown()) * card + rim;
-    float width = std::max(narrowest, std::min(all, screenWidth() / screenHeight * 10 - corners));
+    float width = std::max(narrowest, std::min(all, viewWidth() - corners));
     auto row = tray->object().getBelow<CardRow>();
     float wider = width - rim - row->window.x;
     row->window.x += wider;

@@ -36,7 +36,7 @@ void PageRow::created() {
 
 void PageRow::layOut() {
     constexpr float least = 4, share = 0.28f, usual = 3.6f, halfAFigure = 1.55f;
-    float view = screenWidth() / screenHeight * 10, apart = std::max(least, share * view);
+    float view = viewWidth(), apart = std::max(least, share * view);
     float size = std::min(apart / usual, largest), x = (apart - view) / 2;
     window = {view, 10};
     margin = apart / 2 - halfAFigure * size;
@@ -48,7 +48,7 @@ void PageRow::layOut() {
 }
 
 void PageRow::frame() {
-    if (window.x != screenWidth() / screenHeight * 10) {
+    if (window.x != viewWidth()) {
         layOut();
         goToStart();
     }

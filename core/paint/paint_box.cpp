@@ -32,7 +32,7 @@ Picture throughHole(const Picture& tile) {
 /// d² = apart² + r².
 void PaintRow::arrange(const std::vector<Object*>& things) {
     constexpr float rim = 0.15f;
-    float width = room.x > 0 ? room.x : screenWidth() / screenHeight * 10 - 2 * rim, count = static_cast<float>(things.size());
+    float width = room.x > 0 ? room.x : viewWidth() - 2 * rim, count = static_cast<float>(things.size());
     float apart = pan, size = pan, rise = 0;
     if (pan * count > width) {
         for (int closer = 0; closer < 8; closer++) {

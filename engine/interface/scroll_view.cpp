@@ -115,7 +115,7 @@ bool ScrollView::givesWay() {
 
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
-    if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
+    if (isAsWideAsView) window.x = viewWidth();
     if (*ground->size != window) ground->size = window;
     if (isLocked) held = false;
     if (!content || givesWay() || held || going.isRunning() || (!isEndless && !measuredCount)) return;

@@ -8,7 +8,7 @@ Rect partyField(int side) {
 
 void InField::follow() {
     constexpr float tablet = 20 / 3.f;  // half of its view
-    float now = std::max(0.f, screenWidth() / screenHeight * 5 - tablet), more = now - gained;
+    float now = std::max(0.f, viewWidth() / 2 - tablet), more = now - gained;
     if (more == 0) return;
     gained = now;
     Vec2 place = object().localPosition();

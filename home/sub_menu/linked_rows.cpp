@@ -15,8 +15,6 @@ constexpr float slow = 0.5f;   ///< a glide ends here, in units a second
 constexpr float drift = 0.5f;  ///< of the games' row, too
 const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
 
-float viewWidth() { return screenWidth() / screenHeight * 10; }
-
 void say(Ref<LocalizedText> where, const std::string& key) {
     where->key = where->get<Text>()->text = key;
     where->translate();

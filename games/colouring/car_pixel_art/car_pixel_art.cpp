@@ -15,7 +15,7 @@ constexpr float loweredBy = 12;
 /// Where the truck is just out of sight, before it comes or when it has left.
 float outside(bool isBefore, float size) {
     constexpr float bonnet = 9.3f, board = 2;  // from its place to its ends
-    float edge = screenWidth() / screenHeight * 5;
+    float edge = viewWidth() / 2;
     return isBefore ? -edge - bonnet * size : edge + board * size;
 }
 }  // namespace

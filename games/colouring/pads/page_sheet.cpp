@@ -8,7 +8,7 @@
 
 Vec2 PageSheet::seen() {
     constexpr float tools = 4.1f;
-    return {std::min(ColouringPage::size.x, screenWidth() / screenHeight * 10 - tools), ColouringPage::size.y};
+    return {std::min(ColouringPage::size.x, viewWidth() - tools), ColouringPage::size.y};
 }
 
 /// Whoever stands at its sides comes and goes with the room there.

@@ -113,7 +113,7 @@ void FindTheDifferenceGame::started() {
 /// Where the screen is wide, the pictures are larger.
 void FindTheDifferenceGame::fitView() {
     constexpr float tablet = 13.33f, largest = 1.25f;
-    float before = album->object().localScale().x, now = std::clamp(10 * screenWidth() / screenHeight / tablet, 1.f, largest);
+    float before = album->object().localScale().x, now = std::clamp(viewWidth() / tablet, 1.f, largest);
     album->object().setLocalScale(now);
     for (Object* mark : album->marks->children())
         mark->setPosition(album->position() + (mark->position() - album->position()) * (now / before));

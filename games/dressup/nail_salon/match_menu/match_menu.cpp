@@ -45,7 +45,7 @@ void PageSlider::frame() {
 void MatchMenu::layOutPages() {
     constexpr float narrowest = 4.1f;
     auto& grid = *wall->get<Grid>();
-    float width = screenWidth() / screenHeight * 10;
+    float width = viewWidth();
     int columns = static_cast<int>(width / narrowest);
     grid.cell.x = width / static_cast<float>(columns);
     wall->setLocalPosition({-grid.cell.x * static_cast<float>(columns - 1) / 2, wall->localPosition().y});
