@@ -17,7 +17,7 @@
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
-    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
+    if (music) SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
     getSceneNumber();
     if (!help && hand) {
