@@ -26,7 +26,8 @@ void MiniGameManager::beginGame() {
         help->takeTime();
     }
     if (!help) return;
-    if (!help->get<UnaskedHelp>()) help->object().add<UnaskedHelp>();
+    // Where there is no end, the child plays as it likes.
+    if (endCircle && !help->get<UnaskedHelp>()) help->object().add<UnaskedHelp>();
     Drag::onAccepted.listen(this, [this](Ref<Object>) { hideHint(); });
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
