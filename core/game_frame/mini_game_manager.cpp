@@ -32,13 +32,13 @@ void MiniGameManager::beginGame() {
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
-/// A game that was not opened from its category is followed by itself.
+/// A game that was not opened from its category is followed by itself; one without an end leaves the category as it is.
 void MiniGameManager::getSceneNumber() {
     auto& names = GameManager::instance->categoryGames;
     const std::string& own = object().scene().name;
-    if (std::ranges::find(names, own) == names.end()) names = {own};
+    if (endCircle && std::ranges::find(names, own) == names.end()) names = {own};
     auto last = std::find(names.rbegin(), names.rend(), own);
-    GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
+    if (last != names.rend()) GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
