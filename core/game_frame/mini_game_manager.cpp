@@ -17,7 +17,7 @@
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
-    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
+    if (music) SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
     getSceneNumber();
     if (!help && hand) {
@@ -26,18 +26,19 @@ void MiniGameManager::beginGame() {
         help->takeTime();
     }
     if (!help) return;
-    if (!help->get<UnaskedHelp>()) help->object().add<UnaskedHelp>();
+    // Where there is no end, the child plays as it likes.
+    if (endCircle && !help->get<UnaskedHelp>()) help->object().add<UnaskedHelp>();
     Drag::onAccepted.listen(this, [this](Ref<Object>) { hideHint(); });
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
-/// A game that was not opened from its category is followed by itself.
+/// A game that was not opened from its category is followed by itself; one without an end leaves the category as it is.
 void MiniGameManager::getSceneNumber() {
     auto& names = GameManager::instance->categoryGames;
     const std::string& own = object().scene().name;
-    if (std::ranges::find(names, own) == names.end()) names = {own};
+    if (endCircle && std::ranges::find(names, own) == names.end()) names = {own};
     auto last = std::find(names.rbegin(), names.rend(), own);
-    GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
+    if (last != names.rend()) GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {

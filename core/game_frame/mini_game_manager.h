@@ -28,7 +28,7 @@ public:
     void hideHint();
 
 protected:
-    /// Its music, or none, open locks, the game's place in its category, a banner.
+    /// Its music, or what plays already, open locks, the game's place in its category, a banner.
     void beginGame();
     void getSceneNumber();
     /// Shows once a visit how it is done.

@@ -102,4 +102,7 @@ TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {
         EXPECT_EQ(manager.currentSceneIndex, one.place);
         EXPECT_EQ(manager.categoryGames.at(one.place), "AppleBaskets") << "to be played again";
     }
+    openScene("Piano");
+    game.wait(0.1f);
+    EXPECT_EQ(manager.categoryGames.at(0), "AppleBaskets") << "who plays the piano in between goes on where she was";
 }

@@ -106,11 +106,10 @@ TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
 TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
     auto help = handInAnEmptyScene();
     help->object().add<UnaskedHelp>();
-    auto alien = createObject("Alien"), button = createObject("Button");
+    auto alien = createObject("Alien"), ufo = createObject("Ufo");
     alien->add<Box>()->size = Vec2{2, 2};
-    alien->add<ItemClick>();
-    button->group = "UI";
-    help->next = [alien] { return HelpingHand::Move{alien}; };
+    alien->add<Drag>();
+    help->next = [=] { return HelpingHand::Move{alien, ufo}; };
     bool getsOn = true;
     /// Taps there once a second, and says for how many seconds the hand was shown.
     auto tapFor = [&](int seconds, Vec2 place) {
@@ -130,8 +129,8 @@ TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
     while (!help->isShown()) tapFor(1, {4, 3});
     tapFor(1, {0, 0});
     EXPECT_FALSE(help->isShown()) << "she has understood";
-    help->next = [button] { return HelpingHand::Move{button}; };
-    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "she may go on with what she does";
+    help->next = [alien] { return HelpingHand::Move{alien}; };
+    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "what is only tapped, she taps in her own order";
     game::reset();
 }
 

@@ -27,6 +27,16 @@ bool UnaskedHelp::isNews(const HelpingHand::Move& move) {
     return !isSame;
 }
 
+/// What is carried to its place tells when it was right, and what is to be held is the only thing to do. What is tapped or
+/// painted, a child does in its own order.
+bool UnaskedHelp::isAwaited(const HelpingHand::Move& move) const {
+    auto tap = get<HelpingHand>()->tap;
+    auto tapping = tap ? tap->get<TappingHand>() : nullptr;
+    if (!move.goal) return tapping && tapping->isHolding();
+    auto taken = touchableAt(pointedAt(*move.thing));
+    return taken && std::ranges::any_of(taken->allComponents(), [](auto& one) { return one->typeInfo().handlers & handlesDrag; });
+}
+
 bool UnaskedHelp::isAtWorkWith(const Object& thing) const {
     auto collider = thing.getBelow<Collider>(true);
     return isFingerAtWork() && (draggedObject() == &thing || (collider && collider->bounds().holds(pointer().position())));
@@ -45,7 +55,7 @@ void UnaskedHelp::frame() {
     if (isAtWork && (isPointing || !move.goal || held > longestWay)) return getOn();
     inVain += nowAndThen * frameSeconds();
     if (inVain > patience + shown) return getOn();
-    if (inVain > patience && !isPointing) point(move);
+    if (inVain > patience && !isPointing && isAwaited(move)) point(move);
 }
 
 void UnaskedHelp::point(const HelpingHand::Move& move) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 
-/// Beside a `HelpingHand`, which waits until the child stands still. Who plays on and on without getting any further is shown
-/// the next move in the middle of that. No button of the interface calls anybody away from what she is doing.
+/// Beside a `HelpingHand`, which waits until the child stands still. Who carries things or looks for what to hold, on and on
+/// without getting any further, is shown the next move in the middle of that.
 class UnaskedHelp : public Component {
 public:
     COMPONENT(UnaskedHelp, Component, patience)
@@ -13,6 +13,7 @@ public:
 
 private:
     bool isNews(const HelpingHand::Move& move);
+    bool isAwaited(const HelpingHand::Move& move) const;
     bool isAtWorkWith(const Object& thing) const;
     void point(const HelpingHand::Move& move);
     void getOn();

@@ -17,7 +17,7 @@ void ClosingScene::created() {
 
 void ClosingScene::enabled() {
     CountsAsPopped::onAllGone.listen(this, &ClosingScene::onCompleteMiniGame);
-    PopGame::onRelease.listen(this, [this] { showBackButton(false); });
+    PopGame::onRelease.listen(this, [this] { showBackButton(CountsAsPopped::gone >= CountsAsPopped::all); });
     GamePacks::onSceneDownloadComplete.listen(this, &ClosingScene::onDownloadComplete);
 }
 

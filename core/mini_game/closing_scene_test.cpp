@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/pop/balloon.h"
+#include "core/mini_game/pop/pop_game.h"
 #include "core/packs/game_packs.h"
 #include "core/test_app.h"
 #include "engine/collider.h"
@@ -137,6 +138,14 @@ TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     auto icons = ClosingScene::instance->gameOverPanel->children();
     EXPECT_EQ(icons.at(icons.size() - 2)->localPosition(), (Vec2{-220, 40}));
     EXPECT_EQ(icons.back()->localPosition(), (Vec2{220, 40}));
+}
+
+TEST(MiniGame, BalloonsThatComeLateLeaveTheWayHome) {
+    Reward game({"ShapeClock"}, 0, withoutRewards);
+    CountsAsPopped::gone = CountsAsPopped::all;
+    game.finish();
+    PopGame::onRelease();
+    EXPECT_TRUE(ClosingScene::instance->backButton.at(0)->isShown());
 }
 
 TEST(MiniGame, AFingerThatStillHammersSeesThePanelFirst) {

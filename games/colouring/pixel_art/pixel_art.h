@@ -31,11 +31,11 @@ public:
     void openMenu();
 
 protected:
-    int& savedLevel() override { return chosenLevel; }
+    int& savedLevel() override { return levelId; }
     int& levelsPlayed() override { return finishedCount; }
     /// The child chooses its picture, so none is kept for the next visit.
-    void saveProgress() override { chosenLevel = (levelId + 1) % totalNumberOfLevels; }
-    void beginLevel() override { open(chosenLevel); }
+    void saveProgress() override { levelId = (levelId + 1) % totalNumberOfLevels; }
+    void beginLevel() override { open(levelId); }
     void layOut() override;
     void painted(int index, bool isRight) override;
     void complete() override;
@@ -49,7 +49,6 @@ private:
     std::vector<Picture> finished;  ///< in this visit
     Texture drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const;
     HelpingHand::Move nextMove() override;
-    int chosenLevel = 0;
     RoutineHandle joy;
     Texture copyOnWall;
 };

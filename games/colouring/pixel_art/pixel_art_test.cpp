@@ -52,6 +52,16 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     play.waitFor("MiniGame");
 }
 
+TEST(PixelArt, AgainIsTheSamePicture) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 2);
+    paint(play, game);
+    play.waitFor([&] { return !game.areButtonsLocked; }, 3);
+    play.wait(2);
+    play.tap(game.buttons->child(0)->child(0));
+    EXPECT_EQ(game.levelId, 2);
+}
+
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
     auto& game = *choose(play, 1);

@@ -114,9 +114,12 @@ void PhotoPanel::share() {
     GrownUpPopup::instance->askThen([this] {
         isSharing = true;
         after(2, [this] { isSharing = false; });
-        auto file = dataFolder() / "sharedimg.png";
-        if (!photograph(*pageCamera, 600, 700).writePng(file)) return sayDeviceIsFull();
-        ShareManager::instance->shareImage(file.string());
+        // Among the device's temporary files, where no other user of the computer reads it.
+        static std::string folder = std::filesystem::temp_directory_path() / "shared-XXXXXX";
+        static bool isThere = mkdtemp(folder.data());
+        std::string file = folder + "/sharedimg.png";
+        if (!isThere || !photograph(*pageCamera, 600, 700).writePng(file)) return sayDeviceIsFull();
+        ShareManager::instance->shareImage(file);
     });
 }
 

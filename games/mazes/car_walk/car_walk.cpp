@@ -7,6 +7,7 @@ namespace car_walk {
 
 void CarWalkGame::started() {
     beginGame();
+    SoundManager::instance->stopMusic();
     makeCharacter();
     constexpr Vec2 aroundHouse{-2.2f, 0};  // so that a tablet shows the whole car and who waves to it
     if (!isLongScreen()) camera()->setPosition(camera()->position() + aroundHouse);

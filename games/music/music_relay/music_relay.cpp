@@ -31,6 +31,7 @@ void MusicRelayGame::created() {
 
 void MusicRelayGame::started() {
     beginGame();
+    SoundManager::instance->stopMusic();
     run(relay());
 }
 

@@ -8,6 +8,7 @@ namespace musical_tap {
 
 void MusicalTapGame::started() {
     beginGame();
+    SoundManager::instance->stopMusic();
     letEachFingerHold();
     after(2, [this] {
         if (!instrument) tutorial->show();

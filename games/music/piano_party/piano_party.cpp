@@ -8,6 +8,7 @@ namespace piano_party {
 
 void PianoPartyGame::started() {
     beginGame();
+    SoundManager::instance->stopMusic();
     letEachFingerHold();
 }
 

@@ -197,6 +197,7 @@ void PoliceStation::moveGate(float x) {
 void Hideout::started() {
     run(story());
     beginGame();
+    SoundManager::instance->stopMusic();
     help->takeTime();  // where they hide is for the child to find out
 }
 

@@ -215,12 +215,15 @@ TEST(NailDesign, PlaysWithEveryTool) {
     std::filesystem::path shared;
     auto sharer = std::exchange(share, [&](auto& what, auto) { shared = what.picture; });
     salon.tap(findObject("Share"));
+    EXPECT_TRUE(shared.empty());
     auto& question = GrownUpPopup::instance->viewEquation->text;
     for (char digit : std::to_string(question.at(0) - '0' + question.at(4) - '0')) GrownUpPopup::instance->typeDigit(digit - '0');
     game.wait(2);
     share = sharer;
-    EXPECT_EQ(shared.parent_path(), dataFolder()) << "where no other user of the computer reads it";
     EXPECT_TRUE(fileExists(shared));
+    EXPECT_EQ(std::filesystem::status(shared.parent_path()).permissions(), std::filesystem::perms::owner_all)
+        << "no other user of the computer reads it";
+    removeFile(shared);
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
     onBackKey();

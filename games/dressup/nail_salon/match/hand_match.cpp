@@ -402,6 +402,7 @@ Routine HandMatch::reward() {
     int shown = player.TotalSmiley;
     player.TotalSmiley += forLevel + static_cast<int>(smileys.size());
     GameManager::instance->saveGameData();
+    salon.photoButton->hide();  // a photograph would hide it
     co_await seconds(1);
     salon.owner->play("clap");
     salon.run(salon.fingers->wiggle(salon.skin, salon.marks, salon.places, 0.04f));
@@ -420,6 +421,7 @@ Routine HandMatch::reward() {
     co_await seconds(1);
     rewardPanel->hide();
     lookedCloser();
+    salon.photoButton->show();
     menuButton->show();
 }
 

@@ -21,12 +21,13 @@ HandData handFrom(const PlainJson& json) {
     for (auto& nail : json.at("fdata")) {
         NailData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
         for (auto& item : nail.at("data")) {
+            auto type = typeNamed(item.value("itemType", ""));
+            if (type >= DecorationType::diamond) continue;  // which no finished nail has
+            bool isPattern = type == DecorationType::pattern, takesColour = isPattern || type == DecorationType::whiteSticker;
             auto& place = item.at("position");
-            one.data.push_back({item.value("indexNumber", 0),
-                                typeNamed(item.value("itemType", "")),
-                                item.value("colorIndex", -1),
+            one.data.push_back({item.value("indexNumber", 0), type, takesColour ? item.value("colorIndex", -1) : -1,
                                 item.value("size", 1.f),
-                                {place.value("x", 0.f), place.value("y", 0.f)}});
+                                isPattern ? Vec2{} : Vec2{place.value("x", 0.f), place.value("y", 0.f)}});
         }
         hand.nails.push_back(one);
     }
