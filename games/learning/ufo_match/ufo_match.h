@@ -13,7 +13,7 @@ struct Paint {
     AudioClip word;  ///< says the colour
 };
 
-/// A UFO that is equipped with seven things of its colour, and then leaves.
+/// A UFO that is equipped with seven things of its colour, and then flies off.
 class Ufo : public Drop {
 public:
     COMPONENT(Ufo, Drop, painted, shaded, parts, alienPlace, leftDoor, rightDoor, lightBeam)
