@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/player/saved_game.h"
+#include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "engine/text.h"
@@ -20,7 +22,9 @@ protected:
 };
 
 TEST(Counting, ANumberIsSeenUntilTheNextOneComesThere) {
-    Play game("AppleBaskets");
+    Play game("AppleBaskets", [] { SavedGame::save({.isSoundOn = true}); });
+    std::vector<std::string> heard;
+    mixer.setListener([&](auto& clip) { heard.push_back(clip.name()); });
     auto seen = [&] {
         std::string numbers;
         for (auto& one : game.all<CountedNumber>())
@@ -30,12 +34,14 @@ TEST(Counting, ANumberIsSeenUntilTheNextOneComesThere) {
     countAloud(1, {0, 0});
     game.wait(0.5f);
     EXPECT_EQ(seen(), "1");
+    EXPECT_EQ(heard, std::vector<std::string>{"words/1"});
     countAloud(2, {0.5f, 0});
     countAloud(3, {3, 0});
     game.wait(0.3f);
     EXPECT_EQ(seen(), "23");
     game.wait(1.5f);
     EXPECT_TRUE(game.all<CountedNumber>().empty());
+    mixer.setListener({});
 }
 
 TEST(Counting, ACloudThatShookCanBeTouchedAgainUntilItIsTheRightOne) {

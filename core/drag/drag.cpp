@@ -168,28 +168,28 @@ static void answerTap(Drop& place) {
 
 void Drop::hovered() {
     if (!Drag::isAnyHeld()) return answerTap(*this);
-    if (block || !willAnimate) return;
-    block = true;
+    if (isHovered || !willAnimate) return;
+    isHovered = true;
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
-    if (isDropped) return;
+    if (isPulsing) return;
     motion::finishAll(this);
     swell(*this, scaleAdd);
 }
 
 void Drop::hoverEnded() {
-    if (!std::exchange(block, false)) return;
+    if (!std::exchange(isHovered, false)) return;
     if (dropCollider) dropCollider->size = colliderSize * 0.9f;
-    if (!isDropped) swell(*this, {});  // else its pulse comes to rest by itself
+    if (!isPulsing) swell(*this, {});  // else its pulse comes to rest by itself
 }
 
 void Drop::dropComplete() {
-    isDropped = true;
+    isPulsing = true;
     motion::finishAll(this);
     if (!willAnimate) return accepted(ownItem);
     swell(*this, scaleAdd).then([this, item = ownItem] { swell(*this, {}).after(0.2f).then([this, item] { accepted(item); }); });
 }
 
 void Drop::accepted(Ref<Drag> item) {
-    isDropped = false;
+    isPulsing = false;
     if (item) item->letTakeAgain();
 }

@@ -101,11 +101,11 @@ public:
     Ref<Drag> ownItem;  ///< the only one that belongs here, set by the scene; where several do, the one that was put here
     Vec2 defaultScale;
     Vec2 scaleAdd{0.1f, 0.1f};
-    bool isDropped = false;
+    bool isPulsing = false;
     bool willAnimate = true;
     Ref<Box> dropCollider;
     Vec2 colliderSize;
-    bool block = false;
+    bool isHovered = false;
 
     virtual void dropComplete();
     void created() override;

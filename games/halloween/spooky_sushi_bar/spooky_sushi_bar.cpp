@@ -1,5 +1,6 @@
 #include "games/halloween/spooky_sushi_bar/spooky_sushi_bar.h"
 
+#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/standstill.h"
@@ -364,22 +365,25 @@ Routine SpookySushiBarGame::chase() {
     timid->play("scared");
     play(spookySmile);
     play(scared);
-    gameOver({timid, guestAt[0], guestAt[2]}, runAway());
+    gameOver(run(runAway()));
 }
 
+/// One spook after the other. The second one is slower, since the circle closes on it.
 Routine SpookySushiBarGame::runAway() {
     auto& timid = guestAt[ordinaryGuest];
+    co_await seconds(1.2f);
     timid->turnRound();
     co_await seconds(0.5f);
     dust->show();
     play(running);
     timid->play("run");
-    co_await move(timid, exits[ordinaryGuest], 1.4f);
+    co_await move(timid, exits[ordinaryGuest], 1.4f).ease(Ease::quadIn);
     for (int guest : {0, 2}) {
+        if (guest) co_await seconds(0.8f);
         guestAt[guest]->play("run");
-        move(guestAt[guest], exits[guest], 1.2f).ease(Ease::quadIn);
+        move(guestAt[guest], exits[guest], guest ? 4 : 2).ease(Ease::quadIn);
     }
-    co_await seconds(1.2f);
+    endCircle->get<ClosingCircle>()->closeOn(guestAt[2]);
 }
 
 }  // namespace spooky_sushi_bar

@@ -336,6 +336,7 @@ Routine CakeBakingGame::welcome() {
         auto animal = copyAt(species, place + Vec2{10, 0})->get<Guest>();
         animal->object().setLocalScale(1.5f * size);
         animal->size = size;
+        place.x -= animal->get<Figure>()->point("mouth").x - animal->position().x;  // its mouth is above the cake
         animal->get<Animator>()->play("walk");
         guests.push_back(animal);
         move(animal, place, 2);

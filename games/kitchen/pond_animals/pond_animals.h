@@ -75,6 +75,7 @@ public:
     COMPONENT(Angler, Component)
     Ref<Animator> figure;
     void created() override;
+    bool answersAlways() const override { return true; }
     void pressed() override;
 
 private:

@@ -43,6 +43,8 @@ TEST(PondAnimals, PlaysToItsReward) {
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
     }
     EXPECT_TRUE(GameManager::instance->worldLock);
+    game.tap(pond.angler);
+    EXPECT_EQ(pond.angler->figure->state(), "giggle") << "he answers at any time";
     game.wait(4);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
     EXPECT_LT(pond.angler->position().y, -2) << "and Dovar with them";

@@ -30,7 +30,9 @@ TEST(Supermarket, PlaysToItsReward) {
         game.tap(itemInReach(game, false));
         EXPECT_EQ(shop.foundCount, found - 1) << "only what is wanted goes into the cart";
         game.waitFor([&] { return itemInReach(game, true) != nullptr; }, 8);
-        game.tap(itemInReach(game, true));
+        auto wanted = itemInReach(game, true);
+        EXPECT_EQ(shop.wish->child("Item")->get<Sprite>()->picture, wanted->get<Sprite>()->picture);
+        game.tap(wanted);
         EXPECT_EQ(shop.foundCount, found);
         game.wait(0.6f);
     }

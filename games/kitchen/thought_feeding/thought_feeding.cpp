@@ -1,6 +1,7 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -188,7 +189,13 @@ void ThoughtFeedingGame::ate(int place) {
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(gladSound, {.overlaps = true});
     after(1, [this, place] { clearThought(place); });
-    if (++satisfied == seatCount) completeRound();
+    auto leaving = round + 1 == rounds ? run(goHome(place)) : RoutineHandle();
+    if (++satisfied < seatCount) return;
+    completeRound();
+    if (round < rounds) return;
+    JoinsIn::call();
+    endCircle->get<ClosingCircle>()->closeOn(eaters[place]);  // the last one to go
+    gameOver(leaving);
 }
 
 void ThoughtFeedingGame::clearThought(int place) {
@@ -204,7 +211,7 @@ void ThoughtFeedingGame::completeRound() {
     canFeed = false;
     after(1, &ThoughtFeedingGame::clearThoughts);
     Journey::getAllOn(static_cast<float>(round) / static_cast<float>(rounds));
-    if (round == rounds) return void(after(1, &ThoughtFeedingGame::celebrate));
+    if (round == rounds) return;
     chooseWishes();
     after(1, [this] { run(think()); });
 }
@@ -214,28 +221,21 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
-// ---- They have had enough
-
-void ThoughtFeedingGame::celebrate() {
-    JoinsIn::call();
-    gameOver({eaters[0], eaters[2], eaters[middleSeat]}, goHome());
-}
-
-/// Two to the sides. The one in the middle comes over the belt, towards the child.
-Routine ThoughtFeedingGame::goHome() {
-    constexpr float way = 2.6f, leap = 1.4f;
+/// It has had enough and goes home. The one in the middle comes over the belt, towards the child.
+Routine ThoughtFeedingGame::goHome(int place) {
+    constexpr float joy = 2, way = 4, leap = 2;
     constexpr int beforeFood = 60;
+    auto one = eaters[place];
+    co_await seconds(joy);
+    one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    for (int place = 0; place < seatCount; place++) {
-        auto one = eaters[place];
-        one->animator->play("walk");
-        if (place != middleSeat) move(one, outside[place], way).ease(Ease::quadIn);
+    if (place != middleSeat) {
+        move(one, outside[place], way).ease(Ease::quadIn);
+        co_return;
     }
-    co_await seconds(0.4f);
-    auto last = eaters[middleSeat];
-    shiftOrder(last, beforeFood);
-    scaleTo(last, 1.25f, leap);
-    co_await jump(last, outside[middleSeat], 3.5f, 1, leap);
+    shiftOrder(one, beforeFood);
+    scaleTo(one, 1.25f, leap);
+    jump(one, outside[place], 3.5f, 1, leap);
 }
 
 }  // namespace thought_feeding

@@ -70,8 +70,7 @@ private:
     void clearThought(int place);
     void completeRound();
     void clearThoughts();
-    void celebrate();
-    Routine goHome();
+    Routine goHome(int place);
 };
 
 }  // namespace thought_feeding

@@ -57,11 +57,14 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
                 EXPECT_EQ(diner.eatenCount[place], before + 1);
             }
             EXPECT_EQ(diner.markers[place][round]->get<Sprite>()->picture, diner.gladMarkers[round]);
+            if (place != 2) continue;
+            game.wait(2.2f);
+            EXPECT_EQ(game.mood(place) == "walk", round + 1 == diner.rounds) << "in the last round each goes home by itself";
         }
     }
     EXPECT_EQ(diner.eaters, guests) << "the same three stay for all rounds";
     game.wait(2.5f);
-    EXPECT_EQ(game.mood(1), "walk") << "and go home when they have had enough";
+    EXPECT_EQ(game.mood(1), "walk");
     game.waitFor("MiniGame", 8);
 }
 

@@ -116,7 +116,7 @@ void Bush::pressed() {
     if (number->isButterfly())
         disappear(0.8f);
     else {
-        number->lieAt(inFront);
+        number->lieAt(beforeBus);
         number->say();
         play(jumpSound, {.overlaps = true});
         jump(number, position() - Vec2{0, 0.5f}, hop, 1, 1);

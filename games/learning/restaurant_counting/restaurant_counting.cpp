@@ -1,6 +1,7 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -240,25 +241,25 @@ void RestaurantCountingGame::coinCollected() {
     act("paid");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount < animalCount) return;
-    std::vector<Ref<Object>> all;
-    for (auto& guest : guests)
-        if (guest) all.push_back(guest);
-    all.push_back(cook);
-    gameOver(all, goHome());
+    if (coinCount == animalCount) gameOver(run(goHome()));
 }
 
-/// The cook waves to the guests and leaves last.
+/// When all have cheered the guests walk out, and then the cook, on whom the circle closes.
 Routine RestaurantCountingGame::goHome() {
-    play(appearSound, {.overlaps = true});
+    constexpr float joy = 1.2f, halfGuest = 2;
     std::vector<Ref<Object>> all;
     for (auto& guest : guests)
         if (guest) all.push_back(guest);
+    co_await seconds(joy);
+    play(appearSound, {.overlaps = true});
     act("wave");
     co_await walkOff(all, -20);
-    co_await seconds(0.4f);
-    all.assign(1, cook);
-    co_await walkOff(all, 12);
+    Ref<Object> last = all[0];  // who has sat farthest to the right
+    co_await until([last] { return last->position().x < mainCamera()->view().min.x - halfGuest; });
+    play(appearSound, {.overlaps = true});
+    act("walk");
+    moveLocal(cook, {cookGone, cook->localPosition().y}, 4).ease(Ease::quadIn);
+    endCircle->get<ClosingCircle>()->closeOn(cook);
 }
 
 std::string RestaurantCountingGame::mistakeInScene() const {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -79,6 +80,8 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
+    game.waitFor([&] { return restaurant.endCircle->isShown(); });
+    for (auto& guest : restaurant.guests) EXPECT_LT(guest->position().x, mainCamera()->view().min.x) << "all have gone home";
     game.waitFor("MiniGame");
 }
 

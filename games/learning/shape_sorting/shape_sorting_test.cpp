@@ -13,6 +13,12 @@ Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
     return nullptr;
 }
 
+/// The "star" of "outline/star 1.5".
+std::string shapeOf(const Ref<Sprite>& shown) {
+    std::string name = shown->picture.name();
+    return name.substr(name.find('/'), name.find(' ') - name.find('/'));
+}
+
 TEST(ShapeSorting, PlaysToItsReward) {
     Play game("ShapeSorting");
     auto& factory = *game.first<ShapeSortingGame>();
@@ -51,7 +57,11 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
         game.wait(2);
-        for (auto& box : factory.boxes) EXPECT_EQ(box->shape->colour, box->ownItem->get<Toy>()->shape->colour);
+        for (auto& box : factory.boxes) {
+            auto& toy = box->ownItem->get<Toy>()->shape;
+            EXPECT_EQ(box->shape->colour, toy->colour);
+            EXPECT_EQ(shapeOf(box->shape), shapeOf(toy));
+        }
     }
 }
 

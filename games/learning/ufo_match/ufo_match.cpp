@@ -33,35 +33,17 @@ void Ufo::pressed() {
 
 void Ufo::dropComplete() {
     Drop::dropComplete();
-    if (++dropCount == stageCount) getReady();
+    if (++dropCount == stageCount) leave();
 }
 
 void Ufo::showNextPart() { parts.at(partCount++)->show(); }
 
-/// It flies off and waits far away in the sky, unless the others wait there already.
-void Ufo::getReady() {
-    constexpr float farAway = 3.3f, size = 0.4f, time = 1.6f;
-    landing = object().localPosition();
-    landedSize = object().localScale();
+void Ufo::leave() {
     get<Box>()->setOn(false);
-    scaleTo(lightBeam, {1, 2}, 0.5f);
-    auto& all = UfoMatchGame::instance->ufos;
-    if (std::ranges::all_of(all, [](auto& ufo) { return ufo->dropCount == stageCount; })) return;
-    after(0.5f, [this] {
+    scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
         play(UfoMatchGame::instance->leavingSound, {.overlaps = true});
-        moveLocal(this, {landing.x, farAway}, time);
-        scaleTo(this, size, time);
-        scaleTo(lightBeam, {1, 0}, time);
+        moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);
     });
-}
-
-void Ufo::comeBack() {
-    constexpr float time = 0.7f;
-    stopCalls();
-    motion::stopAll(this);
-    moveLocal(this, landing, time).ease(Ease::backOut);
-    scaleTo(this, landedSize, time);
-    scaleTo(lightBeam, {1, 2}, time);
 }
 
 void Ufo::moveDoors(bool areOpen) {
@@ -171,17 +153,8 @@ void UfoMatchGame::dropComplete() {
     if (!countDrop(static_cast<int>(ufos.size()))) return;
     get<Journey>()->getOn(static_cast<float>(roundCount) / stageCount);
     if (roundCount < static_cast<int>(stageCount)) return void(run(setUp(roundCount)));
-    for (auto& ufo : ufos) ufo->comeBack();
     JoinsIn::call();
-    gameOver({ufos.begin(), ufos.end()}, flyHome());
-}
-
-Routine UfoMatchGame::flyHome() {
-    for (auto& ufo : ufos) {
-        play(leavingSound, {.overlaps = true});
-        moveBy(ufo, {0, 20}, 2.6f).ease(Ease::quadIn);
-        co_await seconds(0.4f);
-    }
+    gameOver();
 }
 
 std::string UfoMatchGame::mistakeInScene() const {

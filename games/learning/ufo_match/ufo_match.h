@@ -30,14 +30,12 @@ public:
     void pressed() override;
     void dropComplete() override;
     void showNextPart();
-    void comeBack();
     void moveDoors(bool areOpen);
     void playAlien(const std::string& state);
 
 private:
-    void getReady();
+    void leave();
     int partCount = 0;
-    Vec2 landing, landedSize;  ///< where it was equipped, and how large it is there
 };
 
 /// Something for the UFO of its colour.
@@ -83,7 +81,6 @@ private:
     Paint paintOf(size_t ufo) const;
     std::vector<Ref<UfoItem>> itemsOf(int stage) const;
     Routine setUp(int stage);
-    Routine flyHome();
 };
 
 }  // namespace ufo_match

@@ -52,7 +52,8 @@ TEST(UfoMatch, PlaysToItsReward) {
             EXPECT_EQ(ufo->alien->state(), "giggle");
         }
     }
-    game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
+    game.waitFor([&] { return space.endCircle->isShown(); });
+    for (auto& ufo : game.all<Ufo>()) EXPECT_GT(ufo->position().y, 10) << "each has flown away for good";
     game.waitFor("MiniGame");
 }
 

@@ -109,7 +109,7 @@ HelpingHand::Move FishAndAlienGame::nextMove() {
     if (blinking) return {};
     for (auto places : {&ufos, &bubbles})
         for (auto& place : *places) {
-            if (canLeave && place->isFilled && !place->isDropped) return {place, nullptr};
+            if (canLeave && place->isFilled && !place->hasLeft) return {place, nullptr};
             if (canLeave || place->isFilled) continue;
             for (auto& one : ofRound(roundCount))
                 if (one->habitat == place->habitat && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
@@ -142,7 +142,7 @@ void FishAndAlienGame::tapped(BubbleOrUfo& place) {
 }
 
 void FishAndAlienGame::sendOff(BubbleOrUfo& place) {
-    if (std::exchange(place.isDropped, true)) return;
+    if (std::exchange(place.hasLeft, true)) return;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, place.habitat == Habitat::water ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }

@@ -19,6 +19,7 @@ public:
     Habitat habitat = Habitat::water;
     Vec2 seat;  ///< where its creature sits, as seen from here
     bool isFilled = false;
+    bool hasLeft = false;
 
     void take(Ref<Passenger> creature);
     void pressed() override;

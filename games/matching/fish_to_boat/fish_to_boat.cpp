@@ -1,5 +1,6 @@
 #include "games/matching/fish_to_boat/fish_to_boat.h"
 
+#include "core/game_frame/closing_circle.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -8,7 +9,6 @@ namespace fish_to_boat {
 
 constexpr float farRight = 20, pace = 4;                           ///< where fish swim to, and how far they come in a second
 constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
-constexpr float below = -4.5f;                                     ///< where the whale is not seen
 
 static FishToBoatGame& game() { return *FishToBoatGame::instance; }
 
@@ -45,18 +45,10 @@ Routine Boat::hoistSail() {
     play(game().mastSound, {.overlaps = true});
 }
 
-void Boat::leave() {
+void Boat::leave(float seconds) {
     sailor->animator->play("dance");
     play(game().boingSound);
-    move(this, {outside, position().y}, 2).ease(Ease::quadIn);
-}
-
-/// With all its fish, while the game ends.
-Routine Boat::comeBack() {
-    constexpr float unseen = 3;
-    co_await until([this] { return std::abs(position().x - outside) < 0.1f; });  // it may still be on its way
-    setPosition({std::copysign(mainCamera()->view().size().x / 2 + unseen, outside), position().y});
-    move(this, {place, position().y}, 1.8f);
+    move(this, {outside, position().y}, seconds).ease(Ease::quadIn);
 }
 
 void Boat::pressed() {
@@ -205,28 +197,26 @@ Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
 }
 
 void FishToBoatGame::sailOff(Ref<Boat> boat) {
-    boat->leave();
-    if (++boatsGone == static_cast<int>(boats.size())) return changePlaces(boat);
+    if (++boatsGone == static_cast<int>(boats.size())) return gameOver(run(endParty(boat)));
+    boat->leave(2);
     get<Journey>()->getOn(0.5f);
-    comeUp(boat->position().x, 1.6f);
+    comeUp(boat->position().x);
 }
 
-/// The last boat leaves, and the first one comes back where the whale has been.
-void FishToBoatGame::changePlaces(Ref<Boat> last) {
-    auto first = last == boats.at(0) ? boats.at(1) : boats.at(0);
-    first->run(first->comeBack());
-    motion::stopAll(whale);
-    move(whale, {whale->position().x, below}, 0.6f).ease(Ease::quadIn).then([this, last] { comeUp(last->place, 0.7f); });
-    endCircle->setPosition({first->place, endCircle->position().y});
-    gameOver();
+/// The last boat leaves when all have cheered, and the circle closes on it.
+Routine FishToBoatGame::endParty(Ref<Boat> last) {
+    last->sailor->animator->play("dance");
+    co_await seconds(2);
+    last->leave(4);
+    endCircle->get<ClosingCircle>()->closeOn(last);
 }
 
-void FishToBoatGame::comeUp(float x, float delay) {
-    constexpr float above = -1.6f;
+void FishToBoatGame::comeUp(float x) {
+    constexpr float below = -4.5f, above = -1.6f;
     whale->setPosition({x, below});
     whale->setLocalScale({x < 0 ? -1.f : 1.f, 1});  // it looks at the other boat
     whale->show();
-    move(whale, {x, above}, 1.2f).after(delay).ease(Ease::backOut);
+    move(whale, {x, above}, 1.2f).after(1.6f).ease(Ease::backOut);
 }
 
 std::string FishToBoatGame::mistakeInScene() const {

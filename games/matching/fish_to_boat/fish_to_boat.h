@@ -29,8 +29,7 @@ public:
     void pressed() override;
     void fitOut(const Flag& flag, Ref<Character> who);
     Routine arrive(float delay);
-    void leave();
-    Routine comeBack();
+    void leave(float seconds);
     void countFish();
     bool isFull() const { return landed == static_cast<int>(signs.size()); }
 
@@ -90,8 +89,8 @@ protected:
 
 private:
     Routine sendFish();
-    void changePlaces(Ref<Boat> last);
-    void comeUp(float x, float delay);
+    Routine endParty(Ref<Boat> last);
+    void comeUp(float x);
     Ref<Fish> nextFish();
     Ref<Fish> fishOf(const Ref<Boat>& boat) const;
 };

@@ -47,7 +47,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.drag(late, Vec2{-2.42f, 0});
     EXPECT_FALSE(late->isDropped) << "its boat has gone";
     fill(sea.boats[1]);
-    game.waitFor([&] { return sea.boats[1]->position().x > 6; }, 4);
+    game.waitFor([&] { return sea.boats[1]->position().x > 6; }, 6);
     game.waitFor("MiniGame");
 }
 
@@ -67,21 +67,6 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     game.drag(fourth, sea.boats[0]);  // while the third is still in the air
     game.wait(2);
     EXPECT_EQ(sea.boatsGone, 1);
-}
-
-TEST_F(FishToBoat, TheFirstBoatComesBackThoughTheSecondFollowsAtOnce) {
-    auto first = sea.boats[1], last = sea.boats[0];
-    for (auto& boat : {first, last})
-        while (boat->landed < 3) game.drag(fishFor(boat), boat);
-    auto one = copyAt(sea.fishes[0], {-4, -2.5f})->get<Fish>(), other = copyAt(sea.fishes[0], {0, -2.5f})->get<Fish>();
-    one->colour = first->colour;
-    other->colour = last->colour;
-    game.drag(one, first);
-    game.drag(other, last);
-    game.waitFor([&] { return sea.boatsGone == 2; }, 3);
-    game.waitFor([&] { return isAway(last) && std::abs(first->position().x - first->place) < 0.01f; }, 5);
-    EXPECT_NEAR(sea.whale->position().x, last->place, 0.01f);
-    game.waitFor("MiniGame");
 }
 
 TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {

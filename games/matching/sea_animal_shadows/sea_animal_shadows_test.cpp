@@ -13,7 +13,12 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return game.all<Shadow>().size() == 5; });
         EXPECT_EQ(reef.hand->object().isShown(), round == 1) << "the hand shows it once";
-        for (int i = 0; i < 5; i++) EXPECT_EQ(reef.animals[i]->object().localScale(), reef.shadows[i]->object().localScale());
+        for (int i = 0; i < 5; i++) {
+            EXPECT_EQ(reef.animals[i]->object().localScale(), reef.shadows[i]->object().localScale());
+            std::string animal = reef.animals[i]->object().getBelow<Figure>()->figureName();  // "eel fur=leaf"
+            std::string shadow = reef.shadows[i]->object().getBelow<Sprite>()->picture.name();
+            EXPECT_EQ(shadow.substr(0, shadow.find(' ')), animal.substr(0, animal.find(' ')));
+        }
         if (round == 1) {
             auto animal = reef.animals[0];
             Vec2 home = animal->position();

@@ -158,11 +158,10 @@ Ref<Object> FindTheDifferenceGame::nextTap() const {
     return {};
 }
 
-/// At the next difference, or at what leads on, whenever the child stands still; sooner when the next miss would take away all
-/// that was found.
+/// At the next difference, or at what leads on, whenever the child stands still.
 void FindTheDifferenceGame::frame() {
+    constexpr float patience = 8;
     bool isSearching = album->isSearched();
-    float patience = isSearching && album->lives == 1 ? 1.5f : 8;
     auto leadsOn = isSearching ? Ref<Object>() : nextTap();
     if (!isSearching && !leadsOn) standstill.end();
     if (standstill.count() <= patience) {

@@ -60,7 +60,8 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
 
     for (int miss = 0; miss < 2; miss++) {
         game.tap(nothing(album));
-        game.wait(0.3f);
+        game.wait(4);
+        EXPECT_FALSE(manager.hand->isShown()) << "with one heart it comes as late as with three";
     }
     EXPECT_TRUE(manager.retryPanel->isActive());
     EXPECT_EQ(manager.retryPicture->picture, manager.pictures[1]);
@@ -87,19 +88,6 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     onBackKey();
     game.wait(0.5f);
     EXPECT_TRUE(manager.list->isActive());
-}
-
-TEST(FindTheDifference, WhoeverHasOneHeartLeftIsSoonHelped) {
-    Play game("FindTheDifference");
-    auto& manager = *game.first<FindTheDifferenceGame>();
-    choose(game, 0);
-    for (int misses : {1, 2}) {
-        game.tap(nothing(*manager.album));
-        game.wait(3);
-        EXPECT_EQ(manager.hand->isShown(), misses == 2);
-    }
-    game.tap(manager.album->nextPlace());
-    EXPECT_FALSE(manager.hand->isShown());
 }
 
 TEST(FindTheDifference, EachPairHasFiveDifferences) {

@@ -48,6 +48,21 @@ TEST(HatShuffle, PlaysToItsReward) {
     game.waitFor("MiniGame", 12);
 }
 
+TEST(HatShuffle, TheFruitStaysWithTheHatThatTheEyeFollows) {
+    Play game("HatShuffle");
+    auto& show = *game.first<HatShuffleGame>();
+    game.waitFor([&] { return hatWithFruit(show) != nullptr; });
+    Vec2 place = show.fruit->position();
+    float farthest = 0;  // in a frame
+    game.waitFor([&] {
+        Vec2 before = std::exchange(place, show.fruit->position());
+        farthest = std::max(farthest, distance(before, place));
+        return show.hats[0]->collider->isOn();
+    });
+    EXPECT_GT(farthest, 0);
+    EXPECT_LT(farthest, 1);
+}
+
 TEST(HatShuffle, AnyChildCanPlayIt) { childPlays("HatShuffle", 600); }
 
 }  // namespace hat_shuffle

@@ -224,6 +224,7 @@ Tween PyramidRescueGame::stepOut(Ref<Object> who, float aside) {
 Routine PyramidRescueGame::runOff(Ref<Object> who) {
     who->getBelow<Animator>()->play("walk");
     play(runningSound);
+    scaleTo(who, who->localScale() * 1.6f, 1.8f).ease(Ease::quadIn);  // nearer and nearer to the child
     co_await moveLocal(who, {-3, -12}, 1.8f).ease(Ease::quadIn);
     who->destroy();
 }
