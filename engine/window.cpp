@@ -14,6 +14,7 @@
 #include "engine/files.h"
 #include "engine/frame_rate.h"
 #include "engine/gpu.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
@@ -262,6 +263,12 @@ bool window::takeEvents() {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) input::fingerUp(0);
                 break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                ScrollView::roll(mouseToScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            }
             case SDL_FINGERDOWN:
                 input::fingerDown(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
                 break;
