@@ -7,6 +7,8 @@
 #include "engine/collider.h"
 #include "engine/game.h"
 #include "engine/interface/tappable.h"
+#include "engine/pose_motion.h"
+#include "engine/puppet.h"
 #include "engine/touch.h"
 
 namespace figure_test {
@@ -45,6 +47,14 @@ TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
     lid->hide();
     EXPECT_EQ(laughsWhenTouched(), 1);
     game::reset();
+}
+
+TEST(Figure, AMovementCanBeginWithAKeyThatOnlyNamesJoints) {
+    MovementList list("wink", "wink 1\n    0     eyes=closed\n    0.5   happy\n");
+    PoseMotion wink(Puppet::named("dara")->skeleton(), *list.find("wink"));
+    EXPECT_EQ(wink.faceAt(0).eyes, "closed");
+    EXPECT_EQ(wink.faceAt(0).mouth, "open") << "the first pose says the rest";
+    EXPECT_EQ(wink.faceAt(1).eyes, "happy");
 }
 
 }  // namespace figure_test

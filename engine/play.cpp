@@ -3,8 +3,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdlib>
+#include <cstring>
 
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -20,23 +22,18 @@ std::vector<std::string> mistakes;
     throw std::runtime_error(std::string(here.file) + ":" + std::to_string(here.line) + ": " + what);
 }
 
-int watchedFrames = 0;
+volatile sig_atomic_t runningFrame = 0, seenFrame = 0;  ///< 0 between frames
+std::array<char, 200> ending;                           ///< what is said of the running one if it never ends
 
-/// Ends the test program when a frame never ends. To ask for the alarm takes as long as some frames, so it is set now and then.
-void watch() {
-    constexpr int nowAndThen = 60, longest = 300;  // frames, and seconds on a busy machine
-    if (watchedFrames++ % nowAndThen) return;
-    signal(SIGALRM, [](int) {
-        std::string text = "A frame of the scene " + activeScene() + " did not end within five minutes.\n";
-        [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
+/// Ends the test program when a frame never ends. It comes in the middle of anything, so it only writes what lies ready.
+void watch(int) {
+    constexpr int longest = 300;  // seconds, on a busy machine
+    if (runningFrame && runningFrame == seenFrame) {
+        [[maybe_unused]] auto written = write(STDERR_FILENO, ending.data(), strlen(ending.data()));
         _exit(1);
-    });
+    }
+    seenFrame = runningFrame;
     alarm(longest);
-}
-
-void endWatch() {
-    alarm(0);
-    watchedFrames = 0;
 }
 
 /// What a finger reaches first, for the ear's notes.
@@ -94,15 +91,20 @@ std::vector<Vec2> spotsOn(const Collider& collider) {
 }  // namespace
 
 void playing::frames(int count) {
+    static int frame = 0;
     for (int i = 0; i < count; i++) {
-        watch();
+        snprintf(ending.data(), ending.size(), "A frame of the scene %s did not end within minutes.\n", activeScene().c_str());
+        runningFrame = ++frame;
         game::step();
         film();
         watchFaces();
     }
+    runningFrame = 0;
 }
 
 void playing::begin() {
+    signal(SIGALRM, watch);
+    watch(0);
     game::reset();
     if (const char* phone = std::getenv("PHONE"); phone && *phone) {
         int width = std::atoi(phone);  // 1 stands for the longest ones
@@ -115,7 +117,7 @@ void playing::begin() {
 
 void playing::end() {
     endListening();
-    endWatch();
+    alarm(0);
     game::reset();
     setMistakeListener({});
     for (auto& mistake : mistakes) ADD_FAILURE() << "The game logged: " << mistake;

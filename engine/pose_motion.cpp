@@ -37,7 +37,8 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
         } catch (const std::exception& mistake) {
             onSceneMistake(movement.file + ":" + std::to_string(key.line) + ": " + mistake.what());
         }
-    bool hasPose = std::any_of(keys.begin(), keys.end(), [](auto& one) { return !one.key->poses.empty(); });
+    auto isPose = [](auto& one) { return !one.key || !one.key->poses.empty(); };
+    bool hasPose = std::ranges::any_of(keys, isPose);
     if (!hasPose) keys.insert(keys.begin(), {nullptr, skeleton.pose({})});
 
     still = keys[0].pose.bends;
@@ -54,16 +55,18 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
             if (!curve.isFlat()) tracks.push_back({joint, part, late / 60, std::move(curve)});
         }
 
-    auto face = skeleton.whole();
-    turnsFace = std::abs(still[face][0]) > 0.5f ||
-                std::any_of(tracks.begin(), tracks.end(), [&](auto& track) { return track.joint == face; });
+    auto whole = skeleton.whole();
+    turnsFace = std::abs(still[whole][0]) > 0.5f ||
+                std::any_of(tracks.begin(), tracks.end(), [&](auto& track) { return track.joint == whole; });
 
     float before = 0;
+    Face face = std::ranges::find_if(keys, isPose)->pose.face;  // what the first pose says holds from the beginning
     for (auto& [key, pose] : keys) {
         float time = key ? key->time : 0, gap = time - before;
         bool isWhole = !key || !key->poses.empty() || !hasPose;
-        Face face = isWhole ? pose.face : faces.back();
-        if (!isWhole)
+        if (isWhole)
+            face = pose.face;
+        else
             for (auto& [word, _] : key->joints) {
                 if (word == "eyes") face.eyes = pose.face.eyes;
                 if (word == "mouth") face.mouth = pose.face.mouth;

@@ -14,6 +14,7 @@
 #include "engine/files.h"
 #include "engine/frame_rate.h"
 #include "engine/gpu.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
@@ -32,6 +33,7 @@ constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
 SDL_Window* opened = nullptr;
 volatile sig_atomic_t isClosed = false;
 bool isUnseen = true;
+int unsettled = 0;  ///< pictures after a new size that are to be drawn whole: the first may still be as large as the former ones
 std::map<SDL_FingerID, int> fingerIds;
 
 KeptScreen& keptScreen() {
@@ -261,6 +263,12 @@ bool window::takeEvents() {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) input::fingerUp(0);
                 break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                ScrollView::roll(mouseToScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            }
             case SDL_FINGERDOWN:
                 input::fingerDown(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
                 break;
@@ -289,7 +297,10 @@ bool window::takeEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 keptScreen().forget();
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitScreen();
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                    fitScreen();
+                    unsettled = 2;
+                }
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     game::pause(true);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
@@ -316,6 +327,10 @@ void window::show() {
     static const auto showPart = findShowPart();
     KeptScreen& kept = keptScreen();
     kept.showsParts = bool(showPart);
+    if (unsettled > 0) {
+        unsettled--;
+        kept.forget();
+    }
     if (!drawScenes(0, area, kept)) return;
     auto& parts = kept.drawnParts();
     if (!showPart || parts.front() == area) return SDL_GL_SwapWindow(opened);

@@ -16,10 +16,12 @@ void Crank::pressed() {
 
 void Crank::dragged() {
     if (!isHeld) return;
-    float now = fingerAngle(), step = World::isRestingThumb() ? 0 : std::remainder(now - before, 360.f);
-    before = now;
+    constexpr float hub = 0.2f;  // where the least way of a finger would be half a turn
+    bool turns = !World::isRestingThumb() && distance(touchingFinger().position(), position()) > hub;
+    float step = turns ? std::remainder(fingerAngle() - before, 360.f) : 0;
     speed = std::abs(step) > std::abs(speed) ? step : mix(speed, step, 0.25f);  // the last frames before a finger lifts are still
     turnBy(step);
+    before = fingerAngle();  // it may sit on what it moves
 }
 
 void Crank::released() {

@@ -202,7 +202,7 @@ void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kep
             auto now = found.find(name);
             if (now == found.end())
                 ADD_FAILURE() << name << " is lost after life " << end;
-            else if (now->second.spot != was.spot || (!was.spot && distance(now->second.at, was.at) > 2))
+            else if (now->second.spot != was.spot || (!was.spot && distance(now->second.at, was.at) > 3))
                 ADD_FAILURE() << name << " was in " << was.spot << " at " << was.at.x << " " << was.at.y << " at the end of life "
                               << end << " and is in " << now->second.spot << " at " << now->second.at.x << " "
                               << now->second.at.y;

@@ -1,6 +1,7 @@
 #include "engine/device/photos.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <stdio.h>
 #include <unistd.h>
 
@@ -17,12 +18,16 @@ namespace {
 /// The desktop's dialog is a program of its own, which says the file's name when it ends.
 class FileDialog {
 public:
+    ~FileDialog() { close(); }
+
     bool open(std::function<void(Texture)> whenChosen) {
-        if (output) return true;
+        close();  // it may lie behind the app, where nobody finds it
         if (std::system("command -v zenity >/dev/null 2>&1") != 0) return false;
         // It tells capitals from small letters, and many cameras write capitals.
-        output = popen("zenity --file-selection --file-filter='*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG' 2>/dev/null", "r");
+        output =
+            popen("echo $$; exec zenity --file-selection --file-filter='*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG' 2>/dev/null", "r");
         if (!output) return false;
+        if (fscanf(output, "%d", &process) != 1) process = 0;
         fcntl(fileno(output), F_SETFL, O_NONBLOCK);
         chosen = std::move(whenChosen);
         name.clear();
@@ -42,7 +47,14 @@ public:
     }
 
 private:
+    void close() {
+        if (!output) return;
+        if (process > 0) kill(process, SIGTERM);
+        pclose(std::exchange(output, nullptr));
+    }
+
     FILE* output = nullptr;
+    pid_t process = 0;
     std::string name;
     std::function<void(Texture)> chosen;
 } dialog;

@@ -172,6 +172,25 @@ TEST_F(Scrolling, ItGlidesOnAndComesToRestWithinItsEnds) {
     EXPECT_FLOAT_EQ(view->place(), first);
 }
 
+TEST_F(Scrolling, AWheelRollsWhatLiesBelowThePointer) {
+    auto roll = [&](Vec2 at, Vec2 notches) {
+        float before = view->place();
+        ScrollView::roll(screen(at), notches);
+        wait(2);
+        return before - view->place();
+    };
+    EXPECT_NEAR(roll({0, 0}, {0, -2}), 3, 0.01f) << "towards the hand is onwards";
+    EXPECT_NEAR(roll({0, 0}, {1, 0}), 1.5f, 0.01f);
+    EXPECT_EQ(roll({0, 2}, {0, -1}), 0) << "beside it";
+    EXPECT_NEAR(roll({0, 0}, {0, 9}), -4.5f, 0.01f) << "no further than to its end";
+    view->step = 2;
+    roll({0, 0}, {0, -0.5f});
+    EXPECT_FLOAT_EQ(view->place(), first);
+    EXPECT_NEAR(roll({0, 0}, {0, -0.5f}), 2, 0.01f) << "a touchpad tells parts of a notch";
+    make<Blocker>({}, {20, 10})->object().group = "UI";
+    EXPECT_EQ(roll({0, 0}, {0, -1}), 0) << "a panel lies over it";
+}
+
 TEST_F(Scrolling, ItRestsAtWholeSteps) {
     view->step = 2;
     swipe({1, 0.8f}, {0.4f, 0.8f}, 30);

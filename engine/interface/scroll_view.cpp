@@ -163,6 +163,24 @@ void ScrollView::scrollTo(Ref<Object> thing, float seconds) {
     scrollTo(place() - (way == Way::sideways ? at.x : at.y), seconds);
 }
 
+void ScrollView::roll(Vec2 screen, Vec2 notches) {
+    auto under = mainCamera() ? touchableAt(mainCamera()->toWorld(screen)) : nullptr;
+    auto view = under ? under->getAbove<ScrollView>() : nullptr;
+    if (!view || (isWorldLocked() && view->object().wholeGroup() != "UI")) return;
+    view->rollOn(view->way == Way::sideways && notches.x != 0 ? notches.x : -notches.y);
+}
+
+void ScrollView::rollOn(float notches) {
+    constexpr float usual = 1.5f;  // units
+    if (isLocked || held) return;
+    rolled += notches;
+    float now = hasPanels || step > 0 ? std::trunc(rolled) : rolled;
+    rolled -= now;
+    if (hasPanels) return now == 0 ? void() : goOn(static_cast<int>(now));
+    going.stop();
+    speed += now * (step > 0 ? step : usual) * gliding * (way == Way::upright ? 1.f : -1.f);
+}
+
 void ScrollView::rest() {
     if (!hasPanels) return;
     if (int before = std::exchange(restingPanel, row().middle()); before != restingPanel) onRest(restingPanel, before);

@@ -33,6 +33,10 @@ public:
     /// Brings one of its things into the middle, or as near as the ends of the content allow.
     void scrollTo(Ref<Object> thing, float seconds);
 
+    /// A mouse's wheel, or two fingers on a touchpad, over a place on the screen: so many notches to the right and away from
+    /// the hand.
+    static void roll(Vec2 screen, Vec2 notches);
+
     /// With panels: the one that rests in the middle, or that rested there last.
     int panel() const { return restingPanel; }
     /// So many panels on, or back; in steps that follow each other quickly it goes on from where it was sent.
@@ -60,6 +64,7 @@ private:
     };
     void measure();
     bool givesWay();
+    void rollOn(float notches);
     float within(float place) const;
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }
@@ -72,6 +77,7 @@ private:
     size_t measuredCount = 0;  ///< of things right below the content
     Vec2 measuredWindow;
     bool wasChanged = false;  ///< in the last frame
+    float rolled = 0;         ///< parts of a notch that wait for more
     float grip = 0;           ///< from the finger to the content's place
     bool held = false;
     bool isCaught = false;  ///< it was on its way when the finger came

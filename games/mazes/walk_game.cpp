@@ -374,7 +374,7 @@ void WalkGameManager::makeCharacter() {
 Routine WalkGameManager::startCameraFollow() {
     constexpr float catchingUp = 0.85f;
     co_await seconds(5.8f);
-    Vec2 before = camera()->position() - walker->position();
+    Vec2 before = cameraOffset = camera()->position() - walker->position();
     isCameraStill = false;
     co_await number(0, 1, catchingUp, [=, this](float share) {
         cameraOffset = mix(before, offsetOnTheWay, share);
@@ -390,7 +390,7 @@ void WalkGameManager::flowDown(Ref<Object> waterfall, Vec2) {
 }
 
 void WalkGameManager::centreOnWalker() {
-    Vec2 offset = camera()->position() - walker->position();
+    Vec2 offset = cameraOffset = camera()->position() - walker->position();
     isCameraStill = false;
     number(1, 0, 0.5f, [this, offset](float share) { cameraOffset = offset * share; });
 }

@@ -26,7 +26,7 @@ void say(Ref<LocalizedText> where, const std::string& key) {
 
 void LinkedRow::frame() {
     if (isMoving()) return;
-    isPushed |= scrollRect->isHeld();
+    isPushed |= scrollRect->isHeld() || std::abs(scrollRect->speed) >= slow;  // by a wheel
     if (!isPushed || scrollRect->isHeld() || std::abs(scrollRect->speed) >= slow) return;
     isPushed = false;
     scrollRect->stop();

@@ -107,3 +107,26 @@ TEST_F(Garage, WheelsOpenAStoreAndLiftWhateverStandsOnTheJack) {
     wind(plate->child("Handle"), -350);
     EXPECT_GT(robot->position().y, height + 1);
 }
+
+/// Its wheel sits on the plate that it moves.
+TEST_F(Garage, ThePlateOfTheJackGoesWithTheFingerAndNeverLeaps) {
+    auto plate = findObject("Plate");
+    auto handle = plate->child("Handle");
+    mainCamera()->setPosition({plate->position().x, 0});
+    float least = plate->position().y, most = least, height = least;
+    for (float side : {0.05f, -0.05f, 0.3f, -0.3f}) {  // right across its middle, or beside it
+        Vec2 from = handle->position() + Vec2{-0.6f, side};
+        game.press(from);
+        for (int step = 1; step <= 40; step++) {
+            input::fingerMoved(0, mainCamera()->toScreen(from + Vec2{0.03f * static_cast<float>(step), 0}));
+            game.wait(frameLength);
+            EXPECT_LT(std::abs(plate->position().y - height), 0.2f) << side;
+            height = plate->position().y;
+            least = std::min(least, height), most = std::max(most, height);
+        }
+        game.wait(0.2f);
+        EXPECT_EQ(plate->position().y, height) << "it rests with the finger";
+        game.lift();
+    }
+    EXPECT_GT(most - least, 0.1f);
+}

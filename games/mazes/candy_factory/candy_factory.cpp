@@ -9,7 +9,7 @@ namespace candy_factory {
 namespace {
 constexpr Vec2 reach{3, 3};         // around what is let go
 constexpr float coneHeight = 2.7f;  // up to the middle of the first sweet
-constexpr float sweetHeight = 0.58f;
+constexpr float sweetHeight = 0.53f;
 
 Ref<Object> sweetOn(const Object& below) {
     for (Object* one : below.children())

@@ -126,15 +126,12 @@ void MazePathGame::started() {
     run(tellStory());
 }
 
-/// In the first maze of a visit; later the child looks at the maze, and the friend waves from there. Then she walks in.
+/// Then she walks in.
 Routine MazePathGame::tellStory() {
     InputLock::Hold still(GameManager::instance->worldLock);
     play(storySound);
-    auto lesson = startPanel->child("Lesson");
-    lesson->setShown(levelsPlayed() == 0);
-    if (!lesson->isShown()) run(callHer());
     co_await seconds(7);
-    lesson->child("Story/Hand")->hide();  // from now on the only hand is the one that points at the button
+    startPanel->child("Story/Hand")->hide();  // from now on the only hand is the one that points at the button
     playButton->show();
     co_await until([this] { return isStoryOver; });
     startPanel->hide();
@@ -144,23 +141,6 @@ Routine MazePathGame::tellStory() {
     ladybird->body->play("idle");
     drawingHand->show();
     ladybird->collider->setOn(true);
-}
-
-void MazePathGame::sendHearts() {
-    constexpr int aboveMaze = 60;
-    shiftOrder(copyAt(objectTemplate("core/effects/hearts"), friendly->position()), aboveMaze);
-}
-
-/// Until she is there.
-Routine MazePathGame::callHer() {
-    auto caller = friendly->getBelow<Animator>();
-    while (!isStoryOver) {
-        caller->play("happy");
-        sendHearts();
-        co_await seconds(1.2f);
-        caller->play("idle");
-        co_await seconds(1.2f);
-    }
 }
 
 void MazePathGame::startGame() {
@@ -230,8 +210,9 @@ void MazePathGame::endWalk() {
     hush(walkSound);
     ladybird->body->play("idle");
     if (hasArrived) {
+        constexpr int aboveMaze = 60;
         greetEachOther();
-        sendHearts();
+        shiftOrder(copyAt(objectTemplate("core/effects/hearts"), friendly->position()), aboveMaze);
         play(meetSound);
         Drag::onAccepted(ladybird);
         run(celebrate());

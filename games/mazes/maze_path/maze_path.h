@@ -91,8 +91,6 @@ protected:
 
 private:
     Routine tellStory();
-    Routine callHer();
-    void sendHearts();
     Routine leadFamily();
     void bloom();
     void look(Vec2 from, Vec2 to);

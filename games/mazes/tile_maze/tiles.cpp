@@ -10,7 +10,9 @@ constexpr int inFrontOfMaze = 15;  // but behind the figure
 
 void MazeTile::turn(bool isOn) {
     show(isOn);
-    if (isOn) punchScale(this, {0.15f, -0.2f}, 0.5f);
+    if (!isOn) return;
+    // Only what is seen: if its trigger swung along, a figure at the rim would come by again and again.
+    for (auto& seen : object().children()) punchScale(seen, {0.15f, -0.2f}, 0.5f);
 }
 
 void MazeTile::pulse() { scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
@@ -45,7 +47,7 @@ void KeyTile::left(MazeFigure&) {
 }
 
 void AnimatedTile::entered(MazeFigure&) {
-    get<Animator>()->play("tap");
+    object().getBelow<Animator>()->play("tap");
     play(sound, {.overlaps = true});
 }
 
