@@ -45,10 +45,10 @@ Routine Boat::hoistSail() {
     play(game().mastSound, {.overlaps = true});
 }
 
-void Boat::leave(float seconds) {
+Tween Boat::leave(float seconds) {
     sailor->animator->play("dance");
     play(game().boingSound);
-    move(this, {outside, position().y}, seconds).ease(Ease::quadIn);
+    return move(this, {outside, position().y}, seconds).ease(Ease::quadIn);
 }
 
 void Boat::pressed() {
@@ -197,18 +197,14 @@ Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
 }
 
 void FishToBoatGame::sailOff(Ref<Boat> boat) {
-    if (++boatsGone == static_cast<int>(boats.size())) return gameOver(run(endParty(boat)));
-    boat->leave(2);
-    get<Journey>()->getOn(0.5f);
-    comeUp(boat->position().x);
-}
-
-/// The last boat leaves when all have cheered, and the circle closes on it.
-Routine FishToBoatGame::endParty(Ref<Boat> last) {
-    last->sailor->animator->play("dance");
-    co_await seconds(2);
-    last->leave(4);
-    endCircle->get<ClosingCircle>()->closeOn(last);
+    if (++boatsGone < static_cast<int>(boats.size())) {
+        boat->leave(2);
+        get<Journey>()->getOn(0.5f);
+        return comeUp(boat->position().x);
+    }
+    boat->leave(5).ease(Ease::cubicIn);  // slowly at first, so that the circle closes on it
+    endCircle->get<ClosingCircle>()->closeOn(boat);
+    gameOver();
 }
 
 void FishToBoatGame::comeUp(float x) {

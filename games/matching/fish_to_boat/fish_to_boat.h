@@ -29,7 +29,7 @@ public:
     void pressed() override;
     void fitOut(const Flag& flag, Ref<Character> who);
     Routine arrive(float delay);
-    void leave(float seconds);
+    Tween leave(float seconds);
     void countFish();
     bool isFull() const { return landed == static_cast<int>(signs.size()); }
 
@@ -89,7 +89,6 @@ protected:
 
 private:
     Routine sendFish();
-    Routine endParty(Ref<Boat> last);
     void comeUp(float x);
     Ref<Fish> nextFish();
     Ref<Fish> fishOf(const Ref<Boat>& boat) const;
