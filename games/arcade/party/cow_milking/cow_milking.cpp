@@ -21,7 +21,7 @@ void Teat::pressed() {
 void Teat::released() {
     auto& stall = *object().getAbove<CowStall>();
     if (CowMilkingParty::instance->isComputer(stall.side)) return;
-    stall.hint()->touched();
+    stall.hint()->endRest();
     letGo();
 }
 

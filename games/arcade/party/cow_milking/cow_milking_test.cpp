@@ -49,6 +49,22 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     EXPECT_EQ(stalls[1]->squirts, end);
 }
 
+TEST(MilkCow, AFingerThatLayThereBeforeDoesNotKeepTheComputerFromBeginning) {
+    Play play("MilkCowMain");
+    auto& game = *play.first<CowMilkingParty>();
+    auto& stalls = game.stalls;
+    play.tap(game.screens->selectionPanel->child("OnePlayer"));
+    play.wait(1);
+    input::fingerDown(1, mainCamera()->toScreen(teat(*stalls[0], 0)));
+    play.wait(0.1f);
+    play.tap(game.screens->startPanel->child("Ready"));
+    input::fingerUp(1);
+    play.wait(0.1f);
+    play.tap(teat(*stalls[0], 0));
+    play.wait(3);
+    EXPECT_GT(stalls[1]->squirts, 0);
+}
+
 TEST(MilkCow, IsFairToBothSides) {
     expectFair("MilkCowMain", [](Play& play, int side) -> std::optional<Vec2> {
         auto& stall = *play.first<CowMilkingParty>()->stalls[side];
