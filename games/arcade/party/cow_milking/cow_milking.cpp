@@ -50,6 +50,12 @@ void Teat::squirt(Ref<Object> drop) {
 
 // ---- A cow
 
+void CowStall::created() {
+    if (side == 1) percent->object().setLocalScale({-1, 1});  // this stall is a mirror image
+}
+
+void CowStall::frame() { percent->text = std::to_string(squirts) + "%"; }
+
 Routine CowStall::changePail() {
     Ref<CowMilkingParty> game = CowMilkingParty::instance;
     Vec2 place = pail->localPosition();

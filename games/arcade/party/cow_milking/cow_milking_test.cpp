@@ -16,12 +16,14 @@ TEST(MilkCow, PlaysToTheNextGame) {
         play.wait(0.1f);
     }
     EXPECT_EQ(stalls[0]->squirts, 2);
+    EXPECT_EQ(stalls[0]->percent->text, "2%");
     EXPECT_FALSE(stalls[0]->hint()->isShown());
 
     for (int i = 0; !game->isWon; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i == 120) {
             EXPECT_EQ(game->points[1], 1);
+            EXPECT_EQ(game->screens->playerScore[1]->text, "25%");
             play.wait(2.5f);
         }
     }
