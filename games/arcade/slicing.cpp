@@ -103,10 +103,11 @@ void Blades::dropLost() {
 
 void Blades::frame() {
     dropLost();
+    bool isFirst = std::exchange(areNew, false);
     for (auto& finger : playingFingers()) {
         if (!isOn()) return;  // a cut can end the game, and all blades with it
         Vec2 place = finger.position();
-        if (finger.isNew) begin(finger.id, place);
+        if (finger.isNew || isFirst) begin(finger.id, place);
         auto blade = std::ranges::find(blades, finger.id, &Blade::finger);
         if (blade == blades.end()) continue;
         if (blade->trail) {

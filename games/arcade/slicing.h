@@ -66,6 +66,7 @@ public:
     Ref<Object> trail;  ///< follows the finger
     AudioClip swipeSound;
 
+    void enabled() override { areNew = true; }
     void frame() override;
     void disabled() override;
 
@@ -83,6 +84,7 @@ private:
     void dropLost();
     void cutAlong(Vec2 from, Vec2 to);
     std::vector<Blade> blades;
+    bool areNew = false;  ///< whoever already wipes gets one, too
 };
 
 /// The blade's trail stays for a moment when the finger has gone.
