@@ -71,14 +71,14 @@ Routine FruitSlicingGame::showHowHotItIs() {
 Routine FruitSlicingGame::offerNext() {
     moveBy(bar->object().parent(), {0, 5}, 1).ease(Ease::linear);
     Ref<Object> button = nextButton->objectPointer();
-    nextButton->setOn(false);
+    nextButton->get<Collider>()->setOn(false);
     button->setLocalScale(0);
     button->show();
     play(buttonSound);
     co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
     moveLocal(button, {}, 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
-    nextButton->setOn(true);
+    nextButton->get<Collider>()->setOn(true);
     // From now on it is faster and higher, with fewer chillies.
     thrower->gravity *= 3;
     thrower->leastSpeed *= 2;
