@@ -23,11 +23,8 @@ void Sliceable::fly(Vec2 withSpeed, float withGravity) {
 
 void Sliceable::frame() {
     if (!isWhole) return;
-    constexpr float gone = -7, tilt = 16, brake = 0.92f;
-    if (isWaiting)
-        speed = speed * brake;
-    else
-        speed.y -= gravity * frameSeconds();
+    constexpr float gone = -7, tilt = 16;
+    speed.y -= gravity * frameSeconds();
     setPosition(position() + speed * frameSeconds());
     age += frameSeconds();
     object().setTurn(tilt * std::sin(age * 3));

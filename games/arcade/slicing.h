@@ -26,7 +26,6 @@ public:
     int side = 0;             ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
     bool isWhole = true;      ///< it can still be cut
-    bool isWaiting = false;   ///< it stays in the air, for a child that is shown how it is cut
     int kind = 0;
 
     /// Whoever cuts it, once.
