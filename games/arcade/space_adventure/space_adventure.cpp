@@ -224,6 +224,8 @@ Routine SpaceAdventureGame::changeSkies() {
         Ref<Group> changing = isOver ? after : before;
         after->colour.a = isOver ? 0.f : 1.f;
         after->show();
+        for (auto& sky : {before, after})
+            if (auto sun = space->child("Suns")->child(sky->name())) fade(sun->get<Group>(), sky == after, fading);
         co_await fade(changing, isOver, fading);
         before->hide();
         now = next;
