@@ -23,11 +23,8 @@ void Sliceable::fly(Vec2 withSpeed, float withGravity) {
 
 void Sliceable::frame() {
     if (!isWhole) return;
-    constexpr float gone = -7, tilt = 16, brake = 0.92f;
-    if (isWaiting)
-        speed = speed * brake;
-    else
-        speed.y -= gravity * frameSeconds();
+    constexpr float gone = -7, tilt = 16;
+    speed.y -= gravity * frameSeconds();
     setPosition(position() + speed * frameSeconds());
     age += frameSeconds();
     object().setTurn(tilt * std::sin(age * 3));
@@ -103,10 +100,11 @@ void Blades::dropLost() {
 
 void Blades::frame() {
     dropLost();
+    bool isFirst = std::exchange(areNew, false);
     for (auto& finger : playingFingers()) {
         if (!isOn()) return;  // a cut can end the game, and all blades with it
         Vec2 place = finger.position();
-        if (finger.isNew) begin(finger.id, place);
+        if (finger.isNew || isFirst) begin(finger.id, place);
         auto blade = std::ranges::find(blades, finger.id, &Blade::finger);
         if (blade == blades.end()) continue;
         if (blade->trail) {

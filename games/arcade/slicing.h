@@ -26,7 +26,6 @@ public:
     int side = 0;             ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
     bool isWhole = true;      ///< it can still be cut
-    bool isWaiting = false;   ///< it stays in the air, for a child that is shown how it is cut
     int kind = 0;
 
     /// Whoever cuts it, once.
@@ -66,6 +65,7 @@ public:
     Ref<Object> trail;  ///< follows the finger
     AudioClip swipeSound;
 
+    void enabled() override { areNew = true; }
     void frame() override;
     void disabled() override;
 
@@ -83,6 +83,7 @@ private:
     void dropLost();
     void cutAlong(Vec2 from, Vec2 to);
     std::vector<Blade> blades;
+    bool areNew = false;  ///< whoever already wipes gets one, too
 };
 
 /// The blade's trail stays for a moment when the finger has gone.

@@ -10,9 +10,9 @@
 namespace {
 constexpr float farthest = 3;      ///< from here on, right of the middle, the hero waits for the stones to drift on
 constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
-constexpr float atTheEdge = 1.2f;  ///< so close to the other edge, and still whole, the hero is lost
-constexpr float driftBack = 4.8f;  ///< then the next stone is in reach on every screen
-constexpr float height = 14;       ///< out of view, above
+constexpr float outOfView = 0.9f;  ///< so far beyond the other edge the hero is lost
+constexpr float driftBack = 6;     ///< then the next stone is in reach on every screen
+constexpr float height = 14;       ///< above the view
 }  // namespace
 
 // ---- Stones
@@ -67,24 +67,23 @@ float StoneRun::lastView() const { return stones.back()->position().x + 3.2f; }
 
 void StoneRun::frame() {
     if (isTappedAnywhere() && !isPointerOverInterface()) tap();
+    if (screenWidth() != std::exchange(width, screenWidth())) keepInView();
     if (!isStill) drift();
 }
 
 void StoneRun::drift() {
-    // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one. Who is shown the way has
-    // twice as long.
-    constexpr float near = 7, slowest = 0.1f;
-    float room = (hero->position().x - mainCamera()->view().min.x) / near;
-    float pace = std::clamp(help->isShown() ? room * room : room, slowest, 1.f);
     Vec2 view = mainCamera()->position();
-    view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
+    view.x = std::min(view.x + speed * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) isStill = true;
-    float past = mainCamera()->view().min.x + atTheEdge - hero->position().x;
-    if (past <= 0 || !canJump || jumpCount == 0) return;
-    constexpr float furthest = 0.5f;  // it drifts in a frame: beyond that a phone was folded, which costs no heart
-    if (past < furthest) return void(run(stopGame()));
-    mainCamera()->setPosition(view - Vec2{past + driftBack, 0});
+    float beyond = isStill ? 0 : outOfView;  // nobody is left standing at the edge
+    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - beyond) run(stopGame());
+}
+
+/// A phone that is folded on the way costs no heart.
+void StoneRun::keepInView() {
+    float room = hero->position().x - mainCamera()->view().min.x;
+    if (room < 0) mainCamera()->setPosition(mainCamera()->position() + Vec2{room - driftBack, 0});
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {

@@ -30,7 +30,7 @@ public:
 };
 
 /// A row of stones drifts to the left. Each tap takes the hero on to the next one that is in view, and after the last one to the
-/// far side. Who is carried to the edge of the view loses one of three hearts, and comes back from above.
+/// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
     COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, allStones, stoneTemplates, heartTemplate,
@@ -76,7 +76,7 @@ protected:
     virtual int kindOf(int index) = 0;
     virtual void furnish(DriftingStone& stone, int kind) = 0;
     virtual void landedOn(DriftingStone&) {}
-    /// Takes the hero away from the edge of the view, and a heart of the display.
+    /// Takes the hero away from where it was carried out of view, and a heart of the display.
     virtual Routine loseHeart(Ref<Object> heart) = 0;
     virtual void outOfHearts() {}
     /// The hero stands on the far side, and all of that is in view.
@@ -94,10 +94,12 @@ private:
     void hop();
     bool isInReach(const Ref<Object>& place) const;
     void drift();
+    void keepInView();
     Routine stopGame();
     Routine comeBack();
     Routine reachFarSide();
     void fill();
     float lastView() const;
     bool isOver = false;  ///< nothing answers to taps any more
+    float width = screenWidth();
 };

@@ -2,12 +2,12 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
+#include "core/next_game/game_list.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/visual.h"
 #include "home/sub_menu/category_menu.h"
-#include "home/sub_menu/game_list.h"
 
 // ---- Items
 

@@ -4,7 +4,6 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
-#include "engine/while.h"
 
 namespace bug_tap {
 
@@ -49,9 +48,9 @@ void PaintBug::pressed() {
     splash->setTurn(0);
     splash->show();
     fade(splash->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
-    game.sendBug();
-    game.sendBug();
     game.paintNear(position());
+    game.sendBug();
+    game.sendBug();
 }
 
 void PaintBug::scareOthers() {
@@ -82,7 +81,7 @@ Routine BugTapGame::sendBugs() {
     for (int corner : {1, 3}) sendBug(0.3f, corner);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
-        if (!isCelebrating) sendBug();
+        sendBug();
     }
 }
 
@@ -124,19 +123,16 @@ void BugTapGame::paintNear(Vec2 place) {
 
 /// All of it dances, and the next child finds the paper as it was.
 Routine BugTapGame::celebrate() {
-    While celebrating(isCelebrating);  // the picture is to be seen
     for (auto& bug : findAll<PaintBug>())
-        if (bug->get<Collider>()->isOn()) bug->runOff();
+        if (bug->get<Collider>()->isOn()) bug->runOff();  // the picture is to be seen
     co_await seconds(0.6f);
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    for (int round = 0; round < 3; round++) {
-        if (round == 2) celebrating.end();  // the next ones need a while until they are in sight
+    for (int round = 0; round < 3; round++)
         for (auto& thing : drawing) {
             jump(thing, thing->position(), 0.5f, 1, 0.4f);
             co_await seconds(0.15f);
         }
-    }
     co_await seconds(1);
     for (auto& line : lines) line->show();
     for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });

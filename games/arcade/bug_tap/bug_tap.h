@@ -54,7 +54,6 @@ protected:
 private:
     Routine celebrate();
     Routine sendBugs();
-    bool isCelebrating = false;
 };
 
 /// Takes a dab of paint wherever a finger lands.

@@ -65,6 +65,8 @@ TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
             game.tap(bugAmongOthers());
             game.wait(0.3f);
         }
+        game.wait(2.2f);  // those that were there have run off
+        EXPECT_GE(bugs(), 4) << "they come without a pause";
         game.waitFor([&] { return std::ranges::none_of(things, [](auto& thing) { return thing->isShown(); }); }, 8);
     }
 }

@@ -48,20 +48,14 @@ void CrossyRiverGame::collected(StoneFind::Kind) { bananaCount++; }
 
 void CrossyRiverGame::showHeart(Ref<Object> heart) { heart->child("Broken")->hide(); }
 
-/// What carries her goes under, and throws her up in the air.
 Routine CrossyRiverGame::loseHeart(Ref<Object> heart) {
-    constexpr Vec2 outOfView{0, 9};
-    auto stone = stones.at(jumpCount - 1);
     play(sinkSound);
-    heroAnim->play("scared");
     co_await seconds(0.5f);
-    stone->anim->play(stone->answer);
     play(sadSound);
     play(popSound);
     heart->child("Broken")->show();
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart);
-    copyAt(objectTemplate("core/effects/splash"), hero->position());
-    co_await moveLocal(hero, outOfView, 0.5f).ease(Ease::quadOut);
+    co_await seconds(0.5f);
     hero->hide();
 }
 

@@ -33,12 +33,26 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
 
+TEST(CrossyRiverStones, DriftAtOneSpeedUntilTheyHaveCarriedHerOutOfView) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<CrossyRiverGame>();
+    game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+    game.wait(1);
+    while (river.canJump) {
+        float drifted = mainCamera()->position().x;
+        game.wait(0.1f);
+        drifted = mainCamera()->position().x - drifted;
+        EXPECT_TRUE(!river.canJump || std::abs(drifted - river.speed * 0.1f) < 0.001f) << drifted;
+    }
+    EXPECT_FALSE(mainCamera()->view().holds(river.hero->position()));
+}
+
 TEST(CrossyRiverStones, WhoIsSlowToFollowTheHandGetsOnAllTheSame) {
     Play game("CrossyRiver");
     auto& river = *game.first<CrossyRiverGame>();
     for (int jumps = 0; jumps < 12; jumps++) {
         game.waitFor([&] { return river.help->isShown(); }, 10);
-        game.wait(4);
+        game.wait(3);
         game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
         EXPECT_EQ(river.jumpCount, jumps + 1);
     }

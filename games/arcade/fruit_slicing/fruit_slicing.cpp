@@ -71,14 +71,14 @@ Routine FruitSlicingGame::showHowHotItIs() {
 Routine FruitSlicingGame::offerNext() {
     moveBy(bar->object().parent(), {0, 5}, 1).ease(Ease::linear);
     Ref<Object> button = nextButton->objectPointer();
-    nextButton->setOn(false);
+    nextButton->get<Collider>()->setOn(false);
     button->setLocalScale(0);
     button->show();
     play(buttonSound);
     co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
     moveLocal(button, {}, 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
-    nextButton->setOn(true);
+    nextButton->get<Collider>()->setOn(true);
     // From now on it is faster and higher, with fewer chillies.
     thrower->gravity *= 3;
     thrower->leastSpeed *= 2;
@@ -103,7 +103,7 @@ static bool isChilliNear(Vec2 place) {
     return std::ranges::any_of(all, [&](auto& one) { return one->isBomb && distance(one->position(), place) < near; });
 }
 
-/// After a while without a cut a hand swipes through a fruit on its way up, which waits in the air until the child has cut one.
+/// After a while without a cut a hand swipes through a fruit that is in sight, and begins anew with the next one.
 void FruitSlicingGame::frame() {
     constexpr float patience = 5;
     auto isInSight = [](const Ref<Sliceable>& fruit) {
@@ -111,10 +111,8 @@ void FruitSlicingGame::frame() {
     };
     rest += frameSeconds();
     bool needsHelp = rest > patience && !isButtonComing && !GameManager::instance->worldLock;
-    bool isWaiting = needsHelp && isInSight(example);
-    if (example) example->isWaiting = isWaiting;
-    swiper->setShown(isWaiting && !isChilliNear(example->position()));
-    if (isWaiting) return swiper->setPosition(example->position());
+    swiper->setShown(needsHelp && isInSight(example) && !isChilliNear(example->position()));
+    if (swiper->isShown()) return swiper->setPosition(example->position());
     example = nullptr;
     for (auto& fruit : findAll<Sliceable>())
         if (isInSight(fruit) && fruit->isRising()) example = fruit;

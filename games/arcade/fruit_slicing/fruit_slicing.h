@@ -28,7 +28,7 @@ public:
 
     int cutFruit = 0;  ///< in the bar
     /// The button that leads on can be tapped.
-    bool canGoOn() const { return nextButton->isWorking() && !hasGone; }
+    bool canGoOn() const { return nextButton->get<Collider>()->isWorking() && !hasGone; }
 
     void started() override;
     void frame() override;

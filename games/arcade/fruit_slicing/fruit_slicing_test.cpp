@@ -70,23 +70,16 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.waitFor("MiniGame", 25);
 }
 
-TEST(FruitSlicing, TheFruitThatTheHandShowsWaitsForASlowChild) {
+TEST(FruitSlicing, TheHandGoesWithAFruitThatFliesOnAndLeadsNobodyIntoAChilli) {
     Play play("FruitSlicing");
     auto& orchard = *play.first<FruitSlicingGame>();
-    play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
-    play.wait(6);
-    EXPECT_TRUE(orchard.swiper->isShown());
-    auto all = play.all<Sliceable>();
-    auto shown = *std::ranges::find(all, true, [](auto& one) { return one->isWaiting; });
-    auto chilli = copyAt(orchard.thrower->bomb, shown->position() + Vec2{1, 0});
+    auto isShown = [&] { return orchard.swiper->isShown(); };
+    play.waitFor(isShown, 8);
+    play.waitFor([&] { return !isShown(); }, 3);
+    play.waitFor(isShown, 3);
+    copyAt(orchard.thrower->bomb, orchard.swiper->position() + Vec2{1, 0});
     play.wait(0.05f);
-    EXPECT_TRUE(shown->isWaiting && !orchard.swiper->isShown()) << "the hand leads nobody into a chilli";
-    chilli->destroy();
-    play.wait(0.05f);
-    EXPECT_TRUE(orchard.swiper->isShown());
-    slice(play, waitFor(play, false));  // whichever it is
-    play.wait(3);
-    EXPECT_FALSE(shown) << "no fruit stays in the air for good";
+    EXPECT_FALSE(orchard.swiper->isShown());
 }
 
 TEST(FruitSlicing, AFingerThatWasDownWhenTheAppWasPutAwayCutsNothingLater) {

@@ -224,7 +224,7 @@ void GiftBox::open() {
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
-    move(this, mainCamera()->position() + onHippo, time).then([this] {
+    move(this, mainCamera()->object().world()(onHippo), time).then([this] {
         play(openSound);
         anim->play("gift_box_blue_tap_bee");
         after(0.7f, &GiftBox::letOut);

@@ -2,17 +2,13 @@
 
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
+#include "core/next_game/game_list.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-
-namespace {
-const std::vector<std::string> ring{"BugSmasher_TwoPlayers", "FeedingAnimal",      "MilkCowMain",     "FireCrackerTwoPlayer",
-                                    "FruitNinja_TwoPlayer",  "PizzaSnatchingMain", "HappyMrsChicken", "HippoGame"};
-}
 
 // ---- Before the game
 
@@ -163,11 +159,9 @@ Routine PartyManager::showWinner(int side) {
 }
 
 std::string PartyManager::nextGame() const {
-    const std::string& own = object().scene().name;
-    auto place = std::ranges::find(ring, own) - ring.begin();
-    for (size_t step = 1; step < ring.size(); step++)
-        if (auto& next = ring[(place + step) % ring.size()]; sceneExists(next)) return next;
-    return own;
+    auto ring = categoryNamed("Party")->allGames;
+    auto own = std::ranges::find(ring, object().scene().name);
+    return own + 1 == ring.end() ? ring.front() : own[1];
 }
 
 void PartyManager::beginAgain() { go(object().scene().name); }

@@ -37,7 +37,7 @@ public:
     void refuse();
     bool hasBegun() const { return isFieldOpen; }
     bool isComputer(int side) const { return isAgainstComputer && side == 1; }
-    /// The game that follows in the ring.
+    /// The game that follows in their menu, after the last one the first.
     std::string nextGame() const;
 
 protected:

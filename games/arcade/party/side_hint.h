@@ -10,6 +10,7 @@ public:
     void begin();
     void end();
     void frame() override;
+    void endRest() { rest = 0; }
     /// The side plays. True if the hand was there.
     bool touched();
     bool isShown() const { return bool(hand); }

@@ -22,22 +22,15 @@ SpaceAdventureGame& game() { return *SpaceAdventureGame::instance; }
 // ---- What flies past
 
 void FlyingTreat::started() {
-    speed = get<MoveObject>()->speed;
     game().onComplete.listen(this, &FlyingTreat::hurryAway);
     auto look = object().child(0);
-    isWanted = findFirst<Balloon>()->likes(look->get<Sprite>()->picture);
-    look->child("Glow")->setShown(isWanted);
+    look->child("Glow")->setShown(findFirst<Balloon>()->likes(look->get<Sprite>()->picture));
 }
 
 /// On its way out it fades before it gets behind the back button.
 void FlyingTreat::frame() {
     constexpr float backButton = 2.2f;
-    if (object().localPosition().x < behindView) {
-        bool isCaught = object().children().empty();
-        if (isWanted && !isCaught) game().helpSooner();
-        return destroy();
-    }
-    get<MoveObject>()->speed = speed * game().pace;
+    if (object().localPosition().x < behindView) return destroy();
     float room = position().x - mainCamera()->view().min.x - backButton;
     get<Group>()->colour.a = std::clamp(room, 0.f, 1.f);
 }
@@ -46,7 +39,7 @@ void FlyingTreat::hurryAway() {
     if (object().children().empty())
         destroy();
     else if (object().child(0)->get<Sprite>()->isSeen())
-        speed *= 3;
+        get<MoveObject>()->speed *= 3;
 }
 
 void TreatSender::started() { run(send()); }
@@ -59,18 +52,13 @@ Routine TreatSender::send() {
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
                 makeToy(lane, sweet);
-                co_await flight(0.3f);
+                co_await seconds(0.3f);
             }
         } else {
             makeToy(lane, randomOf(toyPictures));
         }
-        co_await flight(waitTime);
+        co_await seconds(waitTime);
     }
-}
-
-Waiting TreatSender::flight(float seconds) const {
-    double due = game().flown + seconds;
-    return until([due] { return game().flown >= due; });
 }
 
 void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
@@ -84,18 +72,9 @@ void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
 
 void Balloon::started() {
     startPlace = position();
-    takeTwoKinds();
     wanted->picture = randomOf(treatSender->toyPictures);
     game().wantedOnBar->picture = wanted->picture;
     floatUpAndDown();
-}
-
-/// Others each time. Among more kinds, too few would be the right ones for a child that only taps and looks: what it gains it
-/// would lose again.
-void Balloon::takeTwoKinds() {
-    auto& toys = treatSender->toyPictures;
-    shuffle(toys);
-    toys.resize(2);
 }
 
 void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
@@ -107,7 +86,6 @@ void Balloon::frame() {
 void Balloon::changeLane() {
     constexpr float laneDistance = 3;
     play(game().tapSound);
-    game().tapped();
     flight.stop();
     bool isGoingDown = std::exchange(isUp, !isUp);
     flight = move(this, startPlace - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
@@ -118,10 +96,8 @@ void Balloon::contactBegan(Collider& other) {
     Ref<Object> item = &other.object();
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
-    bool isLiked = likes(sprite->picture), hasPassed = item->position().x < position().x;
-    if (!isLiked && hasPassed) return;  // who hurries on to the next one has done nothing wrong
     other.setOn(false);
-    if (!isLiked)
+    if (!likes(sprite->picture))
         bumpInto(item);
     else if (sprite->picture == wanted->picture)
         catchToy(item);
@@ -151,7 +127,6 @@ void Balloon::catchToy(Ref<Object> item) {
 
 void Balloon::bumpInto(Ref<Object> item) {
     play(game().wrongSound);
-    game().helpSooner();
     game().flyer->play("no");
     progress -= 1 / (toysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());
@@ -220,11 +195,9 @@ void SpaceRow::started() {
     auto& row = object().children();
     last = row.back();
     distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
-    speed = last->get<MoveObject>()->speed;
 }
 
 void SpaceRow::frame() {
-    for (auto& one : object().children()) one->get<MoveObject>()->speed = speed * game().pace;
     Ref<Object> first = object().child(0);
     if (first->localPosition().x > behindView) return;
     first->setLocalPosition({last->localPosition().x + distance, first->localPosition().y});
@@ -237,8 +210,6 @@ void SpaceAdventureGame::started() {
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();
-    usualPatience = help->patience;
-    help->takeTime();  // which is less here than for the first hint of other games
     run(changeSkies());
 }
 
@@ -253,52 +224,28 @@ Routine SpaceAdventureGame::changeSkies() {
         Ref<Group> changing = isOver ? after : before;
         after->colour.a = isOver ? 0.f : 1.f;
         after->show();
+        for (auto& sky : {before, after})
+            if (auto sun = space->child("Suns")->child(sky->name())) fade(sun->get<Group>(), sky == after, fading);
         co_await fade(changing, isOver, fading);
         before->hide();
         now = next;
     }
 }
 
-float SpaceAdventureGame::ahead(const FlyingTreat& treat) const {
-    return treat.position().x - findFirst<Balloon>()->position().x;
-}
-
-/// The nearest one that a tap can still reach, or avoid. The hand begins with none that is close already.
-Ref<FlyingTreat> SpaceAdventureGame::nextTreat() const {
-    constexpr float inView = 9;
-    float tooLate = help->isShown() ? 3 : 5.5f;
-    Ref<FlyingTreat> next;
-    for (auto& one : findAll<FlyingTreat>()) {
-        bool isComing = ahead(*one) > tooLate && ahead(*one) < inView && !one->object().children().empty();
-        if (isComing && (!next || one->position().x < next->position().x)) next = one;
-    }
-    return next;
-}
-
-/// A tap right after the hand has come is the child's own idea: it needs no early one any more.
-void SpaceAdventureGame::tapped() {
-    constexpr float understood = 0.6f;
-    if (shownFor > 0 && shownFor < understood) help->patience = usualPatience;
-}
-
-/// What the hand tells about takes its time, so that a slow child is not too late.
-void SpaceAdventureGame::frame() {
-    shownFor = help->isShown() ? shownFor + frameSeconds() : 0;
-    constexpr float near = 7, slow = 0.15f, change = 2;  // the last one in a second
-    auto next = help->isShown() ? nextTreat() : nullptr;
-    bool isSlow = next && ahead(*next) < near;
-    pace = std::clamp(pace + (isSlow ? -change : change) * frameSeconds(), slow, 1.f);
-    flown += pace * frameSeconds();
-}
-
 /// To the other lane, when something good comes along there, or something wrong here.
 HelpingHand::Move SpaceAdventureGame::nextMove() {
+    constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<Balloon>();
     if (!balloon || isComplete) return {};
-    auto next = nextTreat();
+    Ref<FlyingTreat> next;
+    for (auto& one : findAll<FlyingTreat>()) {
+        float ahead = one->position().x - balloon->position().x;
+        bool isComing = ahead > tooLate && ahead < farAhead && !one->object().children().empty();
+        if (isComing && (!next || one->position().x < next->position().x)) next = one;
+    }
     if (!next) return {};
     bool isBelow = next->position().y < 0, isHere = isBelow != balloon->isUp;
-    return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
+    return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->basket};
 }
 
 Routine SpaceAdventureGame::finish() {

@@ -18,8 +18,6 @@ public:
 
 private:
     void hurryAway();
-    float speed = 0;  ///< the usual one
-    bool isWanted = false;
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -38,8 +36,6 @@ public:
 
 private:
     Routine send();
-    /// So long at the usual pace.
-    Waiting flight(float seconds) const;
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
@@ -66,7 +62,6 @@ public:
 
 private:
     void changeLane();
-    void takeTwoKinds();
     void floatUpAndDown();
     void catchSweet(Ref<Object> item);
     void catchToy(Ref<Object> item);
@@ -85,7 +80,7 @@ class SpaceRow : public Component {
 public:
     COMPONENT(SpaceRow, Component)
     Ref<Object> last;
-    float distance = 0, speed = 0;
+    float distance = 0;
 
     void started() override;
     void frame() override;
@@ -110,26 +105,15 @@ public:
     Ref<Animator> flyer;
     bool isComplete = false;
     Event<> onComplete;
-    float pace = 1;    ///< of all that flies past
-    double flown = 0;  ///< seconds, of which a slow one counts less
 
     void started() override;
-    void frame() override;
     Routine finish();
-    /// The child was too late: from now on the hand comes in time for slow ones.
-    void helpSooner() { help->patience = 0.4f; }
-    void tapped();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine changeSkies();
-    /// How far ahead of the balloon comes what the next tap is about.
-    float ahead(const FlyingTreat& treat) const;
-    Ref<FlyingTreat> nextTreat() const;
-    float usualPatience = 0;  ///< of the hand
-    float shownFor = 0;       ///< seconds
 };
 
 }  // namespace space_adventure

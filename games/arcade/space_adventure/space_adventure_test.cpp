@@ -48,6 +48,15 @@ TEST_F(SpaceAdventure, EachCatchCounts) {
     EXPECT_EQ(manager.sweetsText->text, "1");
 }
 
+TEST_F(SpaceAdventure, WhatTheBalloonTouchesCountsFromBehindToo) {
+    meet(wanted());
+    sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
+    game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
+    game.tap(Vec2{2, -2});
+    game.wait(1);
+    EXPECT_NEAR(balloon.progress, 0.05f, 0.0001f);
+}
+
 TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     game.tap(Vec2{2, -2});
     game.wait(0.6f);
@@ -59,44 +68,6 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     game.tap(Vec2{2, -2});
     game.wait(0.6f);
     EXPECT_NEAR(balloon.position().y, balloon.startPlace.y, 0.1f);
-}
-
-TEST_F(SpaceAdventure, WhoWasTooLateOnceCanStillDoWhatTheHandShows) {
-    meet(unwanted());
-    struct Case {
-        const Picture& what;
-        int lane;
-        float bar;
-    };
-    for (auto& one : std::vector<Case>{
-             {wanted(), 1, 0.1f}, {unwanted(), 1, 0.1f}, {wanted(), 1, 0.2f}, {wanted(), 0, 0.3f}, {unwanted(), 0, 0.3f}}) {
-        sender.makeToy(sender.lanes[one.lane], one.what);
-        game.waitFor([&] { return manager.help->isShown(); }, 5);
-        game.wait(4);
-        game.tap(Vec2{2, 0});
-        game.wait(4);
-        EXPECT_NEAR(balloon.progress, one.bar, 0.0001f);
-    }
-}
-
-TEST_F(SpaceAdventure, WhoFliesWellIsLeftToFly) {
-    auto isHelped = [&] {
-        sender.makeToy(sender.lanes[balloon.isUp], wanted());
-        game.waitFor([&] { return manager.help->isShown() || game.all<FlyingTreat>().empty(); }, 10);
-        return manager.help->isShown();
-    };
-    meet(wanted());
-    sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
-    game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
-    game.tap(Vec2{2, -2});  // to where the wrong one has just flown past
-    game.wait(4);
-    EXPECT_NEAR(balloon.progress, 0.1f, 0.0001f);
-    EXPECT_FALSE(isHelped()) << "the hand comes early only for a slow child";
-    EXPECT_TRUE(isHelped()) << "she has missed one";
-    game.wait(0.2f);
-    game.tap(Vec2{2, -2});  // her own idea
-    game.wait(5);
-    EXPECT_FALSE(isHelped());
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {

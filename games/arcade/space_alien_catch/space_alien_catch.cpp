@@ -19,7 +19,6 @@ Routine Alien::lookOut() {
     isWaiting = true;
     co_await moveLocal(this, top, climb).ease(Ease::backOut);
     co_await seconds(randomFloat(1, 3));
-    co_await until([this] { return !SpaceAlienCatchGame::instance->isShown(*this); });  // it waits for a slow child
     isWaiting = false;
     collider->setOn(false);
     co_await moveLocal(this, top + inHole, climb).ease(Ease::quadIn);
@@ -234,12 +233,10 @@ Routine SpaceAlienCatchGame::takeOff() {
 }
 
 HelpingHand::Move SpaceAlienCatchGame::nextMove() {
-    bool isStillOut = shown && shown->isWaiting && shown->kind == wanted;
-    if (!isStillOut) shown = nullptr;
     if (!isCollecting || isRopeBusy) return {};
     for (auto& alien : findAll<Alien>())
-        if (!shown && alien->kind == wanted && alien->isWaiting) shown = alien;
-    return {shown, nullptr};
+        if (alien->kind == wanted && alien->isWaiting) return {alien, nullptr};
+    return {};
 }
 
 }  // namespace space_alien_catch

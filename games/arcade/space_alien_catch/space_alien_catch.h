@@ -87,8 +87,6 @@ public:
     void shootAt(Vec2 place);
     /// It has sunk back: the next one comes out there.
     void sank(Ref<Alien> alien);
-    /// The hand is on it.
-    bool isShown(const Alien& alien) const { return help->isShown() && shown == &alien; }
 
 private:
     Routine beginRound();
@@ -103,7 +101,6 @@ private:
     Routine takeOff();
     HelpingHand::Move nextMove() override;
     std::deque<int> waiting;  ///< kinds that wait for a free hole
-    Ref<Alien> shown;         ///< the one to catch next
 };
 
 }  // namespace space_alien_catch

@@ -52,16 +52,11 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
     play.waitFor("MiniGame", 15);
 }
 
-TEST(SpaceAlienCatch, TheAlienThatTheHandShowsWaitsForASlowChild) {
+TEST(SpaceAlienCatch, AnAlienThatTheHandShowsSinksLikeAllOthers) {
     Play play("SpaceAlienCatch");
     auto& game = *play.first<SpaceAlienCatchGame>();
-    for (int caught = 1; caught <= 3; caught++) {
-        play.waitFor([&] { return game.help->isShown(); }, 20);
-        play.wait(4);
-        play.tap(game.help->tap->position());
-        EXPECT_EQ(game.passengers, caught);
-        play.wait(1);
-    }
+    play.waitFor([&] { return game.help->isShown(); }, 20);
+    play.waitFor([&] { return !game.help->isShown(); }, 4.2f);
 }
 
 TEST(SpaceAlienCatch, AWholeHandOnTheRightAlienCatchesIt) {

@@ -39,7 +39,7 @@ void Sandal::hit(Vec2 place) {
 
 void Sandal::contactBegan(Collider& other) {
     auto bug = other.get<Bug>();
-    if (bug && get<Collider>()->isOn() && !BugSmasherParty::instance->isWon) bug->squash();
+    if (bug && bug->side == side && get<Collider>()->isOn() && !BugSmasherParty::instance->isWon) bug->squash();
 }
 
 void Sandal::goBack() {

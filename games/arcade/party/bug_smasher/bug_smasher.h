@@ -17,10 +17,12 @@ public:
     void squash();
 };
 
-/// A side's sandal. It comes down wherever it is called and goes back to its place, which is that of the object above it.
+/// A side's sandal. It comes down wherever it is called, on bugs of its side alone, and goes back to its place, which is that of
+/// the object above it.
 class Sandal : public Component {
 public:
-    COMPONENT(Sandal, Component, slapSound)
+    COMPONENT(Sandal, Component, side, slapSound)
+    int side = 0;
     AudioClip slapSound;
 
     void created() override;

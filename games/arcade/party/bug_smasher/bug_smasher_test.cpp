@@ -46,6 +46,19 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     endParty(play, 1, game.nextGame());
 }
 
+TEST(BugSmasher, ASandalLeavesTheBugsBehindTheHedgeAlone) {
+    Play play("BugSmasher_TwoPlayers");
+    auto game = beginParty(play, true);
+    for (int side : {0, 1}) {
+        auto bug = nextBug(play, side);
+        motion::stopAll(bug);
+        bug->setPosition({side == 0 ? -0.5f : 0.5f, 0});
+    }
+    play.tap(Vec2{-0.6f, 0});
+    EXPECT_GT(game->points[0], 0);
+    EXPECT_EQ(game->points[1], 0);
+}
+
 TEST(BugSmasher, TheSandalsReachTheFarCorners) {
     for (float width : partyScreens) {
         Play play("BugSmasher_TwoPlayers");

@@ -21,7 +21,7 @@ void Teat::pressed() {
 void Teat::released() {
     auto& stall = *object().getAbove<CowStall>();
     if (CowMilkingParty::instance->isComputer(stall.side)) return;
-    stall.hint()->touched();
+    stall.hint()->endRest();
     letGo();
 }
 
@@ -49,6 +49,12 @@ void Teat::squirt(Ref<Object> drop) {
 }
 
 // ---- A cow
+
+void CowStall::created() {
+    if (side == 1) percent->object().setLocalScale({-1, 1});  // this stall is a mirror image
+}
+
+void CowStall::frame() { percent->text = std::to_string(squirts) + "%"; }
 
 Routine CowStall::changePail() {
     Ref<CowMilkingParty> game = CowMilkingParty::instance;

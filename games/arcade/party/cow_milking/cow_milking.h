@@ -22,17 +22,20 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, teats, cow, pail, milk, milks, drinkers)
+    COMPONENT(CowStall, Component, side, teats, cow, pail, milk, percent, milks, drinkers)
     int side = 0;
     std::vector<Ref<Teat>> teats;
     Ref<Figure> cow;
     Ref<Object> pail;
     Ref<Sprite> milk;                   ///< the milk in it
+    Ref<Text> percent;                  ///< how full it is
     std::vector<Colour> milks;          ///< another one in each pail
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     bool isReady = false;
     int squirts = 0;  ///< in this pail, which takes a hundred
 
+    void created() override;
+    void frame() override;
     /// Brings the full pail to the calf and comes back with the empty one.
     Routine changePail();
     Ref<SideHint> hint() const { return get<SideHint>(); }
@@ -56,7 +59,7 @@ public:
 
 protected:
     int goal() const override { return 4; }
-    std::string scoreText(int) const override { return ""; }  // the bar says enough
+    std::string scoreText(int count) const override { return std::to_string(count * 25) + "%"; }
     void beginPlay() override;
     void endPlay() override;
 

@@ -16,12 +16,14 @@ TEST(MilkCow, PlaysToTheNextGame) {
         play.wait(0.1f);
     }
     EXPECT_EQ(stalls[0]->squirts, 2);
+    EXPECT_EQ(stalls[0]->percent->text, "2%");
     EXPECT_FALSE(stalls[0]->hint()->isShown());
 
     for (int i = 0; !game->isWon; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i == 120) {
             EXPECT_EQ(game->points[1], 1);
+            EXPECT_EQ(game->screens->playerScore[1]->text, "25%");
             play.wait(2.5f);
         }
     }
@@ -47,6 +49,22 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     int end = stalls[1]->squirts;
     play.wait(3);
     EXPECT_EQ(stalls[1]->squirts, end);
+}
+
+TEST(MilkCow, AFingerThatLayThereBeforeDoesNotKeepTheComputerFromBeginning) {
+    Play play("MilkCowMain");
+    auto& game = *play.first<CowMilkingParty>();
+    auto& stalls = game.stalls;
+    play.tap(game.screens->selectionPanel->child("OnePlayer"));
+    play.wait(1);
+    input::fingerDown(1, mainCamera()->toScreen(teat(*stalls[0], 0)));
+    play.wait(0.1f);
+    play.tap(game.screens->startPanel->child("Ready"));
+    input::fingerUp(1);
+    play.wait(0.1f);
+    play.tap(teat(*stalls[0], 0));
+    play.wait(3);
+    EXPECT_GT(stalls[1]->squirts, 0);
 }
 
 TEST(MilkCow, IsFairToBothSides) {

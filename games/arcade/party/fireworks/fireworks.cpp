@@ -26,10 +26,13 @@ void FireworksParty::beginPlay() {
     every(0.25f, 1.5f, &FireworksParty::launchBoth);
 }
 
+/// Those that no friend hides.
 std::vector<Ref<Object>> FireworksParty::toTouch(int side) const {
     std::vector<Ref<Object>> rockets;
+    Vec2 inSight{besideFriend(side), 3};
     for (auto& rocket : findAll<Rocket>())
-        if (rocket->side == side && !rocket->burst && std::abs(rocket->position().y) < 3) rockets.push_back(rocket);
+        if (rocket->side == side && !rocket->burst && Rect{inSight * -1, inSight}.holds(rocket->position()))
+            rockets.push_back(rocket);
     return rockets;
 }
 
@@ -38,8 +41,9 @@ void FireworksParty::launchBoth() {
 }
 
 void FireworksParty::launch(int side) {
-    float outwards = side == 0 ? -1 : 1, free = besideFriend(side) - 0.5f;
-    Vec2 start{outwards * randomFloat(1.1f, free), -5.4f}, end{outwards * randomFloat(1.5f, free), 6.5f};
+    float outwards = side == 0 ? -1 : 1, width = partyField(side).size().x;
+    float corner = side == 0 ? 2.6f : 1.4f;  // none flies behind the back button
+    Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), -5.4f}, end{outwards * randomFloat(1.5f, width - corner), 6.5f};
     launcher->launch(side, start, end)->isComputers = isComputer(side);
 }
 

@@ -36,6 +36,15 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     endParty(play, 0, game->nextGame());
 }
 
+TEST(FruitNinjaTwoPlayer, AFingerThatWipesFromTheCountDownOnCutsToo) {
+    Play play("FruitNinja_TwoPlayer");
+    play.tap(play.first<PartyManager>()->screens->selectionPanel->child("TwoPlayers"));
+    play.tap(play.first<PartyManager>()->screens->startPanel->child("Ready"));
+    play.press(Vec2{-5, 0});
+    for (int i = 0; i < 60; i++) play.moveTo(Vec2{i % 2 ? -5.f : -2.f, 0});
+    EXPECT_GT(play.first<PartyManager>()->points[0], 0);
+}
+
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
     beginParty(play, false);

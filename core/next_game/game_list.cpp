@@ -1,4 +1,4 @@
-#include "home/sub_menu/game_list.h"
+#include "core/next_game/game_list.h"
 
 #include <nlohmann/json.hpp>
 
