@@ -1,6 +1,7 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -329,12 +330,14 @@ void Race::showWinners() {
 }
 
 Routine Race::award() {
-    allCookies->text = "0";
+    std::string word = LocalizationManager::instance->getLocalizedValue("cookies");
+    auto count = [this, word](int number) { allCookies->text = std::to_string(number) + " " + word; };
+    count(0);
     co_await seconds(0.8f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
     for (int i = 1; i <= cookies; i++) {
-        allCookies->text = std::to_string(i);
+        count(i);
         co_await nextFrame();
     }
     co_await seconds(3);
