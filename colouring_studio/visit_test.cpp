@@ -71,8 +71,9 @@ public:
             if (part->isColouringComplete) game.wait(DrawableCharacter::finishedPause + cameraMove);
         }
     }
-    /// Colours something that comes by in the game, or goes back half-way.
-    void colourInBetween(bool isFinished) {
+    enum Patience { none, some, enough };
+    /// Colours something that comes by in the game, goes back right after that, or after a first line.
+    void colourInBetween(Patience patience) {
         std::string scene = activeScene();
         Ref<QuickDrawItem> item;
         game.waitFor([&] {
@@ -82,16 +83,19 @@ public:
         });
         game.tap(item);
         waitFor("DrawingScene");
-        if (isFinished) {
+        if (patience == enough) {
             colour();
         } else {
-            scribble();
+            auto part = game.first<DrawableCharacter>()->activePart();
+            Vec2 middle = part->lines->bounds().middle();
+            game.drag(middle, middle + Vec2{0.2f, 0});
+            while (patience == some && !part->isColouringComplete) scribble();
             for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
         }
         waitFor(scene);
         EXPECT_FALSE(isOpen("DrawingScene"));
-        EXPECT_EQ(item->characterToDraw()->isColoured(), isFinished);
-        EXPECT_EQ(item->drawIcon->isShown(), !isFinished);
+        EXPECT_EQ(item->characterToDraw()->isColoured(), patience != none);
+        EXPECT_EQ(item->drawIcon->isShown(), patience == none);
     }
     void win() {
         auto panel = UIManager::instance->winPopup;
@@ -149,7 +153,7 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
         child.waitFor(activeScene());
         EXPECT_EQ(ChosenCharacter::value->characterName(), name);
         if (name == "Octopus")
-            for (bool isFinished : {false, true}) child.colourInBetween(isFinished);
+            for (auto patience : {Visitor::none, Visitor::some, Visitor::enough}) child.colourInBetween(patience);
         child.win();
     }
     child.waitFor("MainMenu");

@@ -52,11 +52,13 @@ constexpr int radiusOf(BrushType brush) {
 void Paper::created() {
     keepsShape = ignoresTaps = true;
     PaintSurface::created();
-    onStrokeEnd.listen(this, [this] {
-        before.reset();
-        way = {};
-    });
     onMove.listen(this, &Paper::followRainbow);
+}
+
+bool Paper::paints(const Finger& finger) {
+    rainbow = &rainbows[finger.id];
+    if (finger.isNew) *rainbow = {.hue = rainbow->hue};
+    return true;
 }
 
 bool Paper::isPaper(int x, int y) const { return isInside(x, y) && seenTexture.at(x, y).a > 100; }
@@ -88,6 +90,7 @@ bool Paper::canBegin(Vec2 place) const {
 /// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
 void Paper::followRainbow(Vec2 to) {
     Vec2 at = inPixels(to);
+    auto& [hue, before, way] = *rainbow;
     if (before && at != *before) {
         hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
         way = (at - *before).direction();
@@ -99,6 +102,7 @@ void Paper::followRainbow(Vec2 to) {
 Pixel Paper::paintedOver(Pixel there, int x, int y) const {
     Pixel paint = PaintSurface::paintedOver(there, x, y);
     if (isRainbow && brushKind == BrushKind::colourImage) {
+        auto& [hue, before, way] = *rainbow;
         float ahead = before ? dot(Vec2{float(x), float(y)} - *before, way) : 0;
         paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
         paint.a = there.a;

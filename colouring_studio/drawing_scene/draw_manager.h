@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <map>
 
 #include "core/paint/paint_box.h"
 #include "engine/interface/tappable.h"
@@ -21,6 +22,7 @@ public:
     void created() override;
 
 protected:
+    bool paints(const Finger& finger) override;
     bool canBegin(Vec2 place) const override;
     Pixel paintedOver(Pixel there, int x, int y) const override;
 
@@ -29,9 +31,13 @@ private:
     bool isPaper(int x, int y) const;
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
     void followRainbow(Vec2 to);
-    float hue = 0;
-    std::optional<Vec2> before;  ///< where the finger was last, in pixels
-    Vec2 way;                    ///< and where it was going
+    struct Rainbow {
+        float hue = 0;
+        std::optional<Vec2> before;  ///< where the finger was last, in pixels
+        Vec2 way;                    ///< and where it was going
+    };
+    std::map<int, Rainbow> rainbows;  ///< of each finger
+    Rainbow* rainbow = nullptr;       ///< of the one that paints now
 };
 
 /// A brush that can be taken, also by a finger that goes on to the paper with it in one go. The chosen one comes out of its row.

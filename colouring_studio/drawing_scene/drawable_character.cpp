@@ -346,10 +346,19 @@ void DrawableCharacter::keepColours() const {
     for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
 }
 
+bool DrawableCharacter::isAboutToWake() const {
+    return !isFinished && current >= 0 && current + 1 == int(parts.size()) && pathVerifier.isDone();
+}
+
 /// Whoever leaves between the last stroke and the waking has coloured it all the same, and so has whose device ends the app then.
 void DrawableCharacter::keep() {
-    bool isOnLastPart = !isFinished && current >= 0 && current + 1 == int(parts.size());
-    if (isOnLastPart && canSave && pathVerifier.isDone()) keepColours();
+    if (canSave && isAboutToWake()) keepColours();
+}
+
+void DrawableCharacter::disabled() {
+    if (!isAboutToWake()) return;
+    keepColours();
+    StudioEvents::onQuickDrawCompleted(character);
 }
 
 /// The lines melt, light falls on it, and it wakes up in its colours, once the child has eyes for it.
@@ -360,6 +369,7 @@ Routine DrawableCharacter::complete() {
     drawing.onErasing.forget(this);
     drawing.onDrawingEnded.forget(this);
     keepColours();
+    StudioEvents::onQuickDrawCompleted(character);
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
@@ -380,7 +390,6 @@ Routine DrawableCharacter::complete() {
     play(wakingSound);
     body->play(character->figure.puppet ? "wake" : "hop");
     onDrawingCompleted();
-    StudioEvents::onQuickDrawCompleted(character);
     if (!canSave) {
         run(fallBackAsleep());
         co_return;

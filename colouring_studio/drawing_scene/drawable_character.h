@@ -84,10 +84,12 @@ public:
 
     void frame() override;
     void keep() override;
-    void disabled() override { keep(); }
+    void disabled() override;
 
 private:
     void open(int index);
+    /// Nothing is left to colour, but it has not begun to wake up.
+    bool isAboutToWake() const;
     void keepColours() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;

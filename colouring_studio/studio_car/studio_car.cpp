@@ -16,7 +16,7 @@ void PlayerCar::started() {
 }
 
 void PlayerCar::frame() {
-    constexpr float acceleration = 200, deceleration = 400, fastest = 800;
+    constexpr float acceleration = 1000, deceleration = 300, fastest = 800;  // so that who only taps gets on, too
     constexpr float torque = 3.5f;  // with 2 a car stays in a valley, with 5 it may end on its roof
     DrivenCar::frame();
     direction = isDriving ? 1 : 0;
@@ -64,12 +64,10 @@ void CarGame::initialize() {
 }
 
 void CarGame::updateGame() {
-    constexpr float step = 0.9f, shortest = 1.5f;
+    constexpr float step = 0.9f;
     float at = car->position().x, end = carEndPlace->position().x;
-    sinceTap += frameLength;
-    if (isPointerPressed() && !isPointerOverInterface()) sinceTap = 0;
-    bool isHeld = isPointerDown() || sinceTap < shortest;
-    if (!isHeld && car->isDriving && at <= end) {  // also when the app was put away meanwhile
+    held.by(isPointerDown() ? 1 : 0);
+    if (!held.isWorking() && car->isDriving && at <= end) {  // also when the app was put away meanwhile
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
         car->isDriving = false;
@@ -80,7 +78,7 @@ void CarGame::updateGame() {
         fillBar->fill = ++stepsMade / distance;
         dawn->playFrom("dawn", std::min(fillBar->fill, 1.f));
     }
-    if (isHeld && at < end) {
+    if (held.isWorking() && at < end) {
         play(carSound, {.loops = true});
         car->isDriving = true;
     }
@@ -102,7 +100,7 @@ void CarGame::callMorning() {
 
 void CarGame::onPause() {
     car->hasMotor = false;
-    sinceTap = 2;
+    held = {};
 }
 
 void CarGame::onResume() {

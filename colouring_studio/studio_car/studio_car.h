@@ -1,6 +1,7 @@
 #pragma once
 #include "colouring_studio/host/studio_game_manager.h"
 #include "core/cars/driven_car.h"
+#include "core/drag/held.h"
 #include "engine/animator.h"
 
 namespace colouring_studio {
@@ -70,7 +71,7 @@ protected:
 private:
     void callMorning();
     bool isMorning = false;
-    float sinceTap = 2;  ///< in seconds; who only taps drives for a moment each time
+    Held held;
 };
 
 }  // namespace colouring_studio

@@ -22,7 +22,7 @@ void alongWay(Vec2 from, Vec2 finger, Takes&& takes) {
     while (takes(from) && from != finger);
 }
 
-/// Some finger is on it. What is held down asks when one leaves: another may still be there.
+/// Some finger is on it, wherever that came down.
 inline bool isFingerOn(const Collider& thing) {
     return std::ranges::any_of(fingers(), [&](auto& finger) { return !finger.isGone && thing.holds(finger.position()); });
 }

@@ -10,12 +10,9 @@
 // ---- A mouth
 
 void Mouth::frame() {
-    constexpr float shortest = 0.6f;
-    bool isTouched = isTapOn && isFingerOn(*get<Collider>());
-    bool isNew = !std::exchange(wasTouched, isTouched) && isTouched;
-    sinceTouch = isNew ? 0 : sinceTouch + frameLength;
-    bool isHere = isTouched || (isTapOn && wasFingerHere && sinceTouch < shortest);
-    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? fingerCame() : fingerLeft();
+    held.by(isTapOn && isFingerOn(*get<Collider>()) ? 1 : 0);
+    bool isHere = isTapOn && held.isWorking();
+    if (isDown != isHere) isHere ? fingerCame() : fingerLeft();
 }
 
 void Mouth::fingerCame() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/held.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
@@ -22,8 +23,7 @@ public:
     Ref<Animator> animator;
 
     void started() override { animator = get<Animator>(); }
-    /// Notices every finger that comes onto the figure or leaves it, wherever it came down. After a short tap the mouth stays
-    /// open for a moment, so that who only taps gets on, too.
+    /// Notices every finger that comes onto the figure or leaves it, wherever it came down.
     void frame() override;
     void fingerCame();
     void fingerLeft();
@@ -36,8 +36,7 @@ public:
 private:
     Routine eat(Ref<FlyingBite> bite);
     Routine tasteChilli(Ref<FlyingBite> bite);
-    bool wasTouched = false, wasFingerHere = false;
-    float sinceTouch = 0;   ///< since a finger came, in seconds
+    Held held;
     bool isClosed = false;  ///< for good
 };
 

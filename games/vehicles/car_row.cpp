@@ -45,6 +45,7 @@ void CarRow::showWays() {
 
 void CarRow::play() {
     if (!isResting) return;
+    motion::finishAll(tables);
     auto car = chosen();
     car->setParent(nullptr);
     for (auto& wheel : car->allBelow<Rolling>()) wheel->setOn(true);

@@ -299,13 +299,13 @@ void CarColouringGame::arriveHome() {
 /// They come to both sides of the car, and are large where a long screen has room beside it.
 void CarColouringGame::gatherCows() {
     constexpr Vec2 places[] = {{-5.3f, -4.6f}, {5.3f, -4.6f}, {0, -4.9f}};
-    constexpr int beforeAll = 500;
+    constexpr int behindCar = -60;  // and before the card
     size_t i = 0;
     for (auto& cow : course->object().allBelow<Cow>()) {
         Vec2 place = places[i++ % std::size(places)];
         float room = place.x == 0 ? 1 : course->width;
         moveToLayer(cow, Layer("UIDown"));
-        shiftOrder(cow, beforeAll);
+        shiftOrder(cow, behindCar);
         jump(cow, mainCamera()->position() + place * Vec2{room, 1}, 1, 2, 0.8f);
         scaleTo(cow, 0.66f * room, 0.8f);
     }

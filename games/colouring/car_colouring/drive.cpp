@@ -157,7 +157,7 @@ Routine DrawnRoad::driveHome() {
     object().setFlip(0, 0);
     Vec2 gate = game().course->garage->position();
     if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
-    scaleTo(this, object().localScale() * 0.43f, 0.3f);
+    scaleTo(this, object().localScale() * 0.55f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     driving.end();

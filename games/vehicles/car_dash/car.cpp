@@ -34,7 +34,10 @@ void Car::frame() {
 
 void Car::drive() {
     constexpr float motorSpeed = 1500, maxTorque = 7, acceleration = 9, rolling = 0.4f, jerk = 6;
-    if (hasArrived) return turnWheels(0, maxTorque);
+    if (hasArrived) {
+        stopAtFriends();
+        return turnWheels(0, maxTorque);
+    }
     if (direction == 0) {
         torque = 0;
         return turnWheels(0, isPushedBack() ? maxTorque : rolling);
@@ -43,6 +46,13 @@ void Car::drive() {
     push = torque == 0 || push.way != direction ? Push{direction, 0} : Push{direction, push.seconds + frameLength};
     torque = std::min(maxTorque, torque + acceleration * frameLength);
     turnWheels(-motorSpeed * static_cast<float>(direction), std::max(2.f, torque));
+}
+
+/// Whoever comes flying, or fast from a booster, would be past them before the wheels have stopped it.
+void Car::stopAtFriends() {
+    constexpr float way = 8, braking = 11;
+    float left = std::max(0.f, finish + way - position().x), fastest = std::sqrt(2 * braking * left);
+    if (body->speed.x > fastest) setSpeed({fastest, body->speed.y});
 }
 
 /// Who only taps the pedal keeps what the car has gained on a hill.
@@ -62,12 +72,13 @@ void Car::boost() {
 /// Faster and faster where it points to, and pressed onto the road.
 void Car::rush() {
     constexpr float push = 30, press = 10, fastest = 17;
-    if (isHeld || body->speed.length() > fastest) return;
+    if (isHeld || hasArrived || body->speed.length() > fastest) return;
     setSpeed(body->speed + turned({push, -press}, object().turn()) * frameLength);
 }
 
 void Car::arrive() {
     hasArrived = true;
+    finish = position().x;
     direction = 0;
     isHeld = false;
     playExpression(Expression::ferrisWheelStunned, 3);

@@ -26,6 +26,7 @@ public:
 
 private:
     void drive();
+    void stopAtFriends();
     bool isPushedBack() const;
     void rush();
     void drag();
@@ -35,6 +36,7 @@ private:
     bool isIdle() const { return mood->currentExpression == Expression::idle; }
 
     bool hasArrived = false;
+    float finish = 0;  ///< where it has arrived
     float torque = 0;
     struct Push {
         int way = 0;

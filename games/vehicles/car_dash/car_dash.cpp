@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -94,9 +93,9 @@ void DrivingControls::frame() {
 
 void DrivingControls::steer() {
     constexpr float pause = 2.5f, patience = 5, boredom = 8;
-    if (leftArrow->isHeld && !rightArrow->isHeld) rightArrow->comeUp();
-    if (rightArrow->isHeld && !leftArrow->isHeld) leftArrow->comeUp();
-    bool left = leftArrow->isPressed, right = rightArrow->isPressed;
+    if (leftArrow->held.fingers() > 0 && rightArrow->held.fingers() == 0) rightArrow->held = {};
+    if (rightArrow->held.fingers() > 0 && leftArrow->held.fingers() == 0) leftArrow->held = {};
+    bool left = leftArrow->held.isWorking(), right = rightArrow->held.isWorking();
     int before = car->direction;
     car->direction = car->isBoosted || car->isHeld ? 0 : right ? 1 : left ? -1 : 0;
     if (car->direction > 0 && before <= 0) smoke->play();
@@ -123,11 +122,11 @@ void DrivingControls::steer() {
 bool DrivingControls::drivesInVain() {
     constexpr float little = 2, patience = 15, shown = 4;
     float place = car->position().x;
-    if (rightArrow->isPressed || car->isHeld || std::abs(place - triedAt) > little || inVain > patience + shown) {
+    if (rightArrow->held.isWorking() || car->isHeld || std::abs(place - triedAt) > little || inVain > patience + shown) {
         triedAt = place;
         inVain = 0;
     }
-    if (leftArrow->isPressed) inVain += frameLength;
+    if (leftArrow->held.isWorking()) inVain += frameLength;
     return inVain > patience;
 }
 
@@ -176,28 +175,10 @@ void DrivingControls::finish() {
 
 void DrivingControls::disabled() { hush(engine); }
 
-void PressButton::pressed() {
+void PressButton::hold(int fingers) {
     constexpr float sunk = 0.92f;
-    isPressed = isHeld = true;
-    sincePress = 0;
-    object().setLocalScale(sunk);
-}
-
-void PressButton::released() {
-    isHeld = !isTouchLost() && isFingerOn(*get<Collider>());
-    frame();
-}
-
-void PressButton::frame() {
-    constexpr float shortest = 0.6f;
-    if (!isPressed) return;
-    sincePress += frameLength;
-    if (!isHeld && sincePress > shortest) comeUp();
-}
-
-void PressButton::comeUp() {
-    isPressed = false;
-    object().setLocalScale(1);
+    held.by(fingers);
+    object().setLocalScale(fingers > 0 ? sunk : 1);
 }
 
 }  // namespace car_dash

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/held.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/particles.h"
 #include "engine/text.h"
@@ -71,20 +72,17 @@ private:
     Ref<Particles> smoke;
 };
 
-/// Pressed as long as a finger holds it. After a short tap it comes up a moment later, so that who only taps gets on, too.
+/// Drives as long as it is held.
 class PressButton : public Component {
 public:
     COMPONENT(PressButton, Component)
-    bool isPressed = false;
-    bool isHeld = false;  ///< by a finger
-    void pressed() override;
-    void released() override;
-    void frame() override;
-    void comeUp();
+    Held held;
+    void pressed() override { hold(held.fingers() + 1); }
+    void released() override { hold(held.fingers() - 1); }
     bool isToBeHeld() const override { return true; }
 
 private:
-    float sincePress = 0;  ///< in seconds
+    void hold(int fingers);
 };
 
 }  // namespace car_dash

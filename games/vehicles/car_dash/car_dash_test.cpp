@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -52,6 +53,27 @@ TEST(CarDash, WhoOnlyTapsThePedalReachesTheFinish) {
         }
         EXPECT_FALSE(controls.canPlay) << "a tap every " << pause << " s";
     }
+}
+
+/// One finger holds it, another comes down beside it and slides onto it; then the first one lifts, and the other.
+TEST(CarDash, APedalComesUpWhenNobodyHoldsItAnyMore) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    auto& pedal = *DrivingControls::instance->rightArrow;
+    auto onScreen = [&](Vec2 place) { return mainCamera()->toScreen(place); };
+    Vec2 middle = pedal.get<Collider>()->bounds().middle();
+    input::fingerDown(0, onScreen(middle));
+    input::fingerDown(1, onScreen(middle - Vec2{3, 0}));
+    game.wait(0.2f);
+    input::fingerMoved(1, onScreen(middle));
+    game.wait(1);
+    EXPECT_EQ(car.direction, 1);
+    input::fingerUp(0);
+    game.wait(0.2f);
+    input::fingerUp(1);
+    game.wait(0.2f);
+    EXPECT_EQ(car.direction, 0);
 }
 
 TEST(CarDash, TheOtherPedalTakesOverAtOnce) {

@@ -102,7 +102,8 @@ void Shower::work() {
         moveBy(one, {0, -sink}, 0.8f);
         fade(sprite, 0, 0.8f).then([bubble = Ref<Object>(one)] { bubble->destroy(); });
     }
-    if (wash().foam->children().empty()) wash().rinsed();
+    auto isGoing = [](Object* one) { return one->get<Sprite>()->colour.a < 1; };
+    if (std::ranges::all_of(wash().foam->children(), isGoing)) wash().rinsed();
 }
 
 /// The car rocks on the water.

@@ -6,7 +6,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/palette.h"
 #include "engine/touch.h"
 #include "games/vehicles/parade.h"
 
@@ -16,23 +15,6 @@ namespace {
 constexpr int inFront = 250;
 constexpr float outside = 20;
 CarJigsawGame& game() { return *CarJigsawGame::instance; }
-
-/// A pale shape with a dark rim, and with the seams between its quarters.
-Texture planOf(const Texture& photo) {
-    constexpr int rim = 5, seam = 3, dash = 24;
-    const Pixel inside = Pixel::of(colour("milk")), line = Pixel::of(colour("plum"));
-    int width = photo.width(), height = photo.height();
-    Texture plan(width, height);
-    auto isCar = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && photo.at(x, y).a > 200; };
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) {
-            if (!isCar(x, y)) continue;
-            bool isRim = !isCar(x - rim, y) || !isCar(x + rim, y) || !isCar(x, y - rim) || !isCar(x, y + rim);
-            bool isSeam = (std::abs(x - width / 2) < seam && y / dash % 2) || (std::abs(y - height / 2) < seam && x / dash % 2);
-            plan.set(x, y, isRim || isSeam ? line : inside);
-        }
-    return plan;
-}
 }  // namespace
 
 // ---- Pieces
@@ -71,7 +53,7 @@ Routine CarCutter::blowApart(Ref<Object> car) {
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
-    resultSprite->picture = Picture::from(planOf(resultSprite->picture.texture()));
+    resultSprite->colour = {0, 0, 0, 1};
     scatter();
 }
 

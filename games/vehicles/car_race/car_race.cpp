@@ -1,7 +1,7 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
+#include "core/localization/localization_manager.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -171,6 +171,7 @@ void Race::frame() {
 
 void Race::followPedal() {
     constexpr float topSpeed = 8, loud = 3, patience = 5, rolling = 0.05f, braking = 0.08f;
+    bool isPedalDown = !hasEnded() && pedal->get<SpeedPedal>()->held.isWorking();
     standstill = speed > 0 || isPedalDown || hasEnded() ? 0 : standstill + frameLength;
     if (standstill > patience) pedalHand->show();
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
@@ -185,7 +186,6 @@ void Race::followPedal() {
 }
 
 void Race::pressPedal() {
-    isPedalDown = true;
     playClick();
     hideHands();
     auto pipe = car()->object().child("Pipe");
@@ -225,21 +225,14 @@ void Race::countCookie() {
 }
 
 void SpeedPedal::pressed() {
-    slowingDown.stop();
-    downSince = gameSeconds();
     Race::instance->pressPedal();
-    normal->hide();
-    down->show();
+    hold(held.fingers() + 1);
 }
 
-void SpeedPedal::released() {
-    constexpr float shortest = 1.5f;
-    if (!isTouchLost() && isFingerOn(*get<Collider>())) return;
-    normal->show();
-    down->hide();
-    auto slowDown = [] { Race::instance->releasePedal(); };
-    auto wait = shortest - static_cast<float>(gameSeconds() - downSince);
-    wait > 0 ? void(slowingDown = after(wait, slowDown)) : slowDown();
+void SpeedPedal::hold(int fingers) {
+    held.by(fingers);
+    normal->setShown(fingers == 0);
+    down->setShown(fingers > 0);
 }
 
 // ---- Fuel
@@ -315,7 +308,6 @@ void Race::endDrive() {
     hideHands();
     pedal->hide();
     laneButton->hide();
-    isPedalDown = false;
 }
 
 /// Whichever place the child's car has got is cheered; if it has none, the first is.
@@ -338,12 +330,14 @@ void Race::showWinners() {
 }
 
 Routine Race::award() {
-    allCookies->text = "0";
+    std::string word = LocalizationManager::instance->getLocalizedValue("cookies");
+    auto count = [this, word](int number) { allCookies->text = std::to_string(number) + " " + word; };
+    count(0);
     co_await seconds(0.8f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
     for (int i = 1; i <= cookies; i++) {
-        allCookies->text = std::to_string(i);
+        count(i);
         co_await nextFrame();
     }
     co_await seconds(3);

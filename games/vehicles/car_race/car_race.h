@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/held.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "engine/sprite.h"
@@ -62,7 +63,6 @@ public:
     std::vector<Ref<RaceCar>> cars;     ///< the child's car last
     std::vector<Ref<RaceCar>> arrived;  ///< in the order in which they crossed the finish
     float speed = 0;
-    bool isPedalDown = false;
     bool isStopped = true;  ///< the child's car stands still: before the start and without fuel
     bool isOutOfFuel = false;
     bool isLaneChanging = false;
@@ -74,7 +74,6 @@ public:
     float laneHeight(int lane) const { return (lane == 1 ? backLane : frontLane)->position().y; }
 
     void pressPedal();
-    void releasePedal() { isPedalDown = false; }
     void changeLane();
     void buyFuel();
     void goHome();
@@ -107,18 +106,18 @@ private:
     Ref<Object> cheeredPlace;
 };
 
-/// Drives as long as it is held. After a short tap the car drives on until a child that watches it taps again.
+/// Drives as long as it is held.
 class SpeedPedal : public Component {
 public:
     COMPONENT(SpeedPedal, Component, normal, down)
     Ref<Object> normal, down;  ///< how it looks
+    Held held;
     void pressed() override;
-    void released() override;
+    void released() override { hold(held.fingers() - 1); }
     bool isToBeHeld() const override { return true; }
 
 private:
-    Call slowingDown;
-    double downSince = 0;
+    void hold(int fingers);
 };
 
 }  // namespace car_race

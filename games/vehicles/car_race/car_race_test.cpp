@@ -59,22 +59,30 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
-/// Quickly, or each time that the car has rolled a bit.
 TEST(CarRace, WhoOnlyTapsThePedalArrives) {
-    for (float pause : {0.7f, 1.9f}) {
-        Child child;
-        auto& race = child.startRace();
-        auto& game = child.game;
-        auto mine = race.cars.back();
-        for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
-            if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
-            game.press(race.pedal);
-            game.wait(0.1f);
-            game.lift();
-            game.wait(pause);
-        }
-        EXPECT_TRUE(mine->hasArrived) << "a tap every " << pause << " s";
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
+    auto mine = race.cars.back();
+    for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
+        if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
+        game.press(race.pedal);
+        game.wait(0.1f);
+        game.lift();
+        game.wait(0.7f);
     }
+    EXPECT_TRUE(mine->hasArrived);
+}
+
+TEST(CarRace, ATapCountsAsHalfASecondAndNoLonger) {
+    Child child;
+    auto& race = child.startRace();
+    child.game.tap(race.pedal);
+    child.game.wait(0.4f);
+    float fastest = race.speed;
+    EXPECT_GT(fastest, 2);
+    child.game.wait(0.4f);
+    EXPECT_LT(race.speed, fastest);
 }
 
 TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {

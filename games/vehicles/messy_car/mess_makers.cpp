@@ -1,19 +1,18 @@
 #include "games/vehicles/messy_car/mess_makers.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/toppings/pile.h"
 #include "engine/camera.h"
 #include "engine/while.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
 
-/// What lies below so many later ones has long been covered, and would only slow the game down for who cannot get enough of it.
-static void removeOldest(const Object& spots) {
-    constexpr size_t enough = 40;
-    size_t count = spots.children().size();
-    if (count <= enough) return;
-    Ref<Object> oldest = spots.child(count - enough - 1);  // those before it are vanishing
-    motion::scaleTo(oldest, 0, 0.3f).then([oldest] { oldest->destroy(); });
+/// What nobody sees any more would only slow the game down for who cannot get enough of it.
+static void removeHidden(const Object& spots) {
+    constexpr size_t enough = 60;
+    auto pile = spots.children();
+    for (size_t i : hiddenInPile(pile, enough)) pile[i]->destroy();
 }
 
 // ---- What all have in common
@@ -49,12 +48,12 @@ void MessMaker::perform() {
 
 void MessMaker::splash(Vec2 place, float turn) {
     auto& game = *MessyCarGame::instance;
+    removeHidden(*Car::messOn(target));
     auto spot = copyAt(nextSplash(), place);
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.topMess);
     spot->setParent(Car::messOn(target));
-    removeOldest(*Car::messOn(target));
     Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
@@ -69,8 +68,8 @@ void MessMaker::splash(Vec2 place, float turn) {
 
 void MessMaker::markFloor(float x) {
     auto& game = *MessyCarGame::instance;
+    removeHidden(*game.floor);
     auto mark = copyAt(floorMark, {x, randomFloat(-2.54f, -1.43f)}, game.floor);
-    removeOldest(*game.floor);
     mark->get<Sprite>()->picture = randomOf(floorPictures);
     Vec2 size = mark->localScale();
     mark->setLocalScale(0);

@@ -120,21 +120,21 @@ TEST(MessyCar, EveryDriverCanBeHitAllOverTheFace) {
     }
 }
 
-TEST(MessyCar, NothingPilesUpWhoeverCannotGetEnoughOfIt) {
+/// But for what nobody sees any more below later ones: the game stays quick for who cannot get enough of it.
+TEST(MessyCar, AllDirtStaysUntilTheWash) {
     Child child;
     auto& [game, play] = child;
     child.chooseCar();
     child.choose(1);
-    Ref<Object> latest;
-    for (int i = 0; i < 60; i++) {
-        game.tap(play.car->body);
+    game.tap(child.onCar({-1.4f, 0.95f}));
+    child.waitUntilFree(3);
+    Ref<Object> first = Car::messOn(play.car->body)->children().front();
+    for (int i = 0; i < 80; i++) {
+        game.tap(child.onCar({1, 0.95f}));
         child.waitUntilFree(3);
-        latest = Car::messOn(play.car->body)->children().back();
     }
-    game.wait(0.5f);
-    EXPECT_EQ(child.dirtOn(play.car->body), 40u);
-    EXPECT_EQ(play.floor->children().size(), 40u);
-    EXPECT_TRUE(latest);
+    EXPECT_TRUE(first);
+    EXPECT_LT(child.dirtOn(play.car->body), 70u);
 }
 
 TEST(MessyCar, ABalloonLeavesItsColour) {
