@@ -70,10 +70,9 @@ void GameManager::giveFirstRewards() {
 
 /// Record and setting are two files: where one of them got lost, the child's savings stay.
 void GameManager::giveFirstSmileys() {
-    constexpr int first = 10;
     if (settings.get("coinforpetcare", 0) != 0) return;
     settings.set("coinforpetcare", 1);
-    gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
+    gameData.TotalSmiley = std::max(gameData.TotalSmiley, firstSmileys);
     saveGameData();
 }
 

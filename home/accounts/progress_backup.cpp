@@ -53,7 +53,7 @@ constexpr std::string_view known = "KNOWNTOACCOUNT";       ///< prints of things
 constexpr std::string_view others = "OTHERSPARTS";         ///< that were made here with another account, one bit each
 constexpr std::string_view othersPeople = "OTHERSPEOPLE";  ///< by their numbers; they stay here, but go nowhere else
 
-/// The record as both had it when they were last the same.
+/// The record as the account had it when it was last heard of.
 fs::path lastRecord() { return dataFolder() / "savedGame.dat.account"; }
 
 /// Whether this device has sent the thing to the account or got it from there. What comes back of that is no news: a backup that
@@ -96,7 +96,7 @@ void joinRecord(const Copy& copy, bool isOthers) {
     Progress theirs = progressIn(copy.at("json")), last;
     if (!loadFile(lastRecord(), [&](auto& json) { last = progressIn(json); })) last.record = record();
     bool isLost = record().timesPlayed < last.record.timesPlayed;  // the former one was damaged
-    if (isKnown(copy.at("json")) && !isOthers && !isLost) return;
+    if (isKnown(copy.at("json")) && !isOthers && !isLost) return writeFileSoon(lastRecord(), copy.at("json"));
     GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
     GameManager::instance->saveGameData();
     replaceFile(dataFolder() / "savedGame.dat", toSavedForm(all));
@@ -107,7 +107,7 @@ void joinRecord(const Copy& copy, bool isOthers) {
     arrivals::onRecord();
     GameManager::instance->setLanguageFile();
     if (all.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
-    writeFileSoon(lastRecord(), packRecord().at("json"));
+    writeFileSoon(lastRecord(), copy.at("json"));
 }
 
 // ---- The decorated room
@@ -376,7 +376,12 @@ void beginWith(const std::string& account) {
     settings.set(known, "");
     for (auto& part : parts)
         if (Copy copy = part.pack(); !copy.empty() && (!former.empty() || part.join == joinMedia)) know(part.things(copy));
-    writeFileSoon(lastRecord(), packRecord().at("json"));
+    OrderedJson last = OrderedJson::parse(packRecord().at("json"));
+    if (former.empty()) {  // all that was won and spent since the first day is new to the account
+        last["TotalSmiley"] = firstSmileys;
+        last["avalableTicketCount"] = 0;
+    }
+    writeFileSoon(lastRecord(), last.dump());
     settings.set(others, former.empty() ? 0 : (1 << std::size(parts)) - 1);
 }
 
