@@ -280,7 +280,8 @@ uint64_t printOf(const Part& part, const Copy& copy) {
     return print;
 }
 
-/// Prints of what the account holds, as far as this run of the app has heard. None for what cannot be taken in: it stays there.
+/// Prints of what the account holds, as far as this run of the app has heard. None for what one side cannot take in: it stays
+/// where it is.
 std::map<const Part*, std::optional<uint64_t>> there;
 
 bool isKept(const Part& part, const Copy& packed) {
@@ -296,12 +297,13 @@ void ask(const std::string& address, const Part& part, Copy packed, const char* 
     for (auto& field : split(part.fields, ' '))
         if (packed.contains(field)) form.push_back({field, packed[field]});
     form.insert(part.isSessionFirst ? form.begin() + 1 : form.end(), {"session", session});
-    auto fail = [ifFailed, done] {
+    AccountServer::post(address, form, [session, &part, ifFailed, done, answered](const WebAnswer& reply) {
+        auto answer = reply.isGood() ? BackupAnswer::from(reply.body) : std::nullopt;
+        bool isHeard = session == Account::session(), isRefused = isHeard && reply.status / 100 == 4;
+        if (isHeard && answer && answer->code < firstFailure) return answered(*answer);
         log(ifFailed);
-        done(false);
-    };
-    AccountServer::postAPICall<BackupAnswer>(address, form, fail, [session, fail, answered](const BackupAnswer& answer) {
-        session == Account::session() && answer.code < firstFailure ? answered(answer) : fail();
+        if (isRefused) there[&part].reset();  // for good, such as a recording that is too long: it stays here
+        done(isRefused);
     });
 }
 
