@@ -34,7 +34,7 @@ using Things = std::vector<std::string>;
 using Done = std::function<void(bool isAnswered)>;
 
 /// Codes of the service. With any other it says that it has no copy.
-constexpr int good = 200, firstFailure = 500;
+constexpr int granted = 200, firstFailure = 500;
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the backup is damaged");
@@ -315,8 +315,8 @@ void store(const Part& part, const Done& done) {
     there[&part] = 0;  // nobody knows until the answer has come
     ask(part.storeAddress(), part, packed, part.notStored, done, [&part, packed, done](const BackupAnswer& answer) {
         there[&part] = printOf(part, packed);
-        if (answer.code == good && &part == &recordPart) writeFileSoon(lastRecord(), packed.at("json"));
-        log(answer.code == good ? part.stored : part.notStored);
+        if (answer.code == granted && &part == &recordPart) writeFileSoon(lastRecord(), packed.at("json"));
+        log(answer.code == granted ? part.stored : part.notStored);
         done(true);
     });
 }
@@ -338,7 +338,7 @@ bool join(const Part& part, const Copy& copy) try {
 /// Joins what the account has to what is here. Then the account gets what it lacks, if it has a copy or `storesIfNone`.
 void get(const Part& part, bool storesIfNone, const Done& done) {
     ask(part.getAddress(), part, {}, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
-        bool hasCopy = answer.code == good;
+        bool hasCopy = answer.code == granted;
         if (hasCopy && !answer.data) {
             log(part.notRestored);
             return done(false);

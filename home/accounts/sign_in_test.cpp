@@ -12,6 +12,7 @@
 namespace {
 
 const std::string email = "anna.lange@example.org";
+    static inline const std::string email = "anna.lange@example.org";
 
 struct SignIn : testing::Test {
     std::map<std::string, std::string> mailbox;
