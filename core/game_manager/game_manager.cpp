@@ -208,7 +208,11 @@ void GameManager::fetchMoreApps() {
 void GameManager::openFacebook() { openLink(Constant::FACEBOOK()); }
 void GameManager::moreAppsButtonClick() { openLink(moreApps); }
 
-void GameManager::openYoutube() { openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", "")); }
+/// One of two pages, or the only one that is known.
+void GameManager::openYoutube() {
+    std::string video = settings.get("YOUTUBE_VIDEO", ""), channel = settings.get("YOUTUBE_SUBSCRIBE", "");
+    openOrExplain(channel.empty() || (!video.empty() && randomInt(0, 2) == 1) ? video : channel);
+}
 
 void GameManager::exit() {
     playClick();
