@@ -174,13 +174,13 @@ void GameManager::keepMessagesBack() {
     after(4, [messages] { messages->show(); });
 }
 
-void GameManager::showMessage(const std::string& message) {
+void GameManager::showMessage(const std::string& message, float seconds) {
     if (!notificationPanel) return;
     notificationText->text = message;
     notificationPanel->show();
     static Call ending;
     ending.stop();  // a message that has taken the place of another one has its full time, too
-    ending = after(3, [this] { notificationPanel->hide(); });
+    ending = after(seconds, [this] { notificationPanel->hide(); });
 }
 
 void GameManager::openLink(const std::string& link) {
