@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "core/player/constant.h"
@@ -102,12 +103,14 @@ void AdInHouse::showPicture(const Texture& picture) {
 void AdInHouse::showInHouseAdCanvas() { inHouseCanvas = copy(adTemplate); }
 
 void AdInHouse::inHouseAdClick() {
-    GameData& data = GameManager::instance->gameData;
-    data.isInHouseAdClicked = true;
-    GameManager::instance->saveGameData();
-    inHouseCanvasClose();
-    // Once the page is gone, which takes all messages along.
-    after(0, [link = data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME)] { openOrExplain(link); });
+    GrownUpPopup::instance->askThen([this] {
+        GameData& data = GameManager::instance->gameData;
+        data.isInHouseAdClicked = true;
+        GameManager::instance->saveGameData();
+        inHouseCanvasClose();
+        // Once the page is gone, which takes all messages along.
+        after(0, [link = data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME)] { openOrExplain(link); });
+    });
 }
 
 void AdInHouse::inHouseNeverClick() {

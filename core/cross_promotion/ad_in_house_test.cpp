@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
 #include "core/test_app.h"
 #include "engine/interface/button.h"
@@ -119,7 +120,15 @@ TEST_F(CrossPromotion, ItsPageLocksTheWorldBehindIt) {
     std::string opened;
     auto opener = std::exchange(linkOpener, [&](auto& link) { return opened = link, true; });
     manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
+    GrownUpPopup& gate = *createObject("Gate")->add<GrownUpPopup>();
+    gate.panel = createObject("Question");
+    gate.inputText = createObject("Answer")->add<Text>();
+    gate.viewEquation = createObject("Equation")->add<Text>();
     ad.inHouseAdClick();
+    TestApp::wait(0.1f);
+    EXPECT_EQ(opened, "") << "a child cannot leave the app";
+    for (char digit : std::to_string(gate.viewEquation->text[0] + gate.viewEquation->text[4] - 2 * '0'))
+        gate.typeDigit(digit - '0');
     TestApp::wait(0.1f);
     linkOpener = opener;
     EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;

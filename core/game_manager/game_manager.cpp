@@ -70,10 +70,9 @@ void GameManager::giveFirstRewards() {
 
 /// Record and setting are two files: where one of them got lost, the child's savings stay.
 void GameManager::giveFirstSmileys() {
-    constexpr int first = 10;
     if (settings.get("coinforpetcare", 0) != 0) return;
     settings.set("coinforpetcare", 1);
-    gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
+    gameData.TotalSmiley = std::max(gameData.TotalSmiley, firstSmileys);
     saveGameData();
 }
 
@@ -175,13 +174,13 @@ void GameManager::keepMessagesBack() {
     after(4, [messages] { messages->show(); });
 }
 
-void GameManager::showMessage(const std::string& message) {
+void GameManager::showMessage(const std::string& message, float seconds) {
     if (!notificationPanel) return;
     notificationText->text = message;
     notificationPanel->show();
     static Call ending;
     ending.stop();  // a message that has taken the place of another one has its full time, too
-    ending = after(3, [this] { notificationPanel->hide(); });
+    ending = after(seconds, [this] { notificationPanel->hide(); });
 }
 
 void GameManager::openLink(const std::string& link) {
@@ -209,7 +208,11 @@ void GameManager::fetchMoreApps() {
 void GameManager::openFacebook() { openLink(Constant::FACEBOOK()); }
 void GameManager::moreAppsButtonClick() { openLink(moreApps); }
 
-void GameManager::openYoutube() { openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", "")); }
+/// One of two pages, or the only one that is known.
+void GameManager::openYoutube() {
+    std::string video = settings.get("YOUTUBE_VIDEO", ""), channel = settings.get("YOUTUBE_SUBSCRIBE", "");
+    openOrExplain(channel.empty() || (!video.empty() && randomInt(0, 2) == 1) ? video : channel);
+}
 
 void GameManager::exit() {
     playClick();

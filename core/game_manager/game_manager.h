@@ -46,7 +46,7 @@ public:
 
     // ---- Messages and links
 
-    void showMessage(const std::string& message);
+    void showMessage(const std::string& message, float seconds = 3);
     Ref<Object> notificationPanel;
     Ref<Text> notificationText;
     /// Locks the buttons for a moment, so that a second tap opens no second page.

@@ -10,30 +10,21 @@ void PressAndHold::pressed() {
     if (game.buttonLock) return;
     if (game.gameData.isPressHoldOff) return onHeld();
     holding = run(hold());
-    hiding.stop();
-    hiding = run(hideCountdown());
 }
 
+/// What is said stays for its two seconds when the finger is lifted early, so that one can read what is asked for.
 Routine PressAndHold::hold() {
-    say("Press for 2 Seconds to ");
+    say("Press for 2 Seconds to ", 2);
     co_await seconds(1);
-    say("Press for 1 Second to ");
+    say("Press for 1 Second to ", 1);
     co_await seconds(1);
-    GameManager::instance->notificationPanel->hide();
     onHeld();
 }
 
-void PressAndHold::say(const std::string& key) const {
+void PressAndHold::say(const std::string& key, float seconds) const {
     GameManager& game = *GameManager::instance;
     LocalizationManager& words = *LocalizationManager::instance;
-    game.notificationText->text = words.getLocalizedValue(key, game.notificationText) + words.getLocalizedValue(verb);
-    game.notificationPanel->show();
-}
-
-/// Also after the finger was lifted early, so that one can read what is asked for.
-Routine PressAndHold::hideCountdown() {
-    co_await seconds(2);
-    GameManager::instance->notificationPanel->hide();
+    game.showMessage(words.getLocalizedValue(key, game.notificationText) + words.getLocalizedValue(verb), seconds);
 }
 
 void PressAndHold::dragged() {

@@ -19,9 +19,7 @@ public:
 
 private:
     Routine hold();
-    Routine hideCountdown();
-    void say(const std::string& key) const;
+    void say(const std::string& key, float seconds) const;
 
     RoutineHandle holding;
-    static inline RoutineHandle hiding;  ///< of the button that was pressed last
 };

@@ -8,11 +8,12 @@ namespace {
 
 UntilClosed<bool> isKnown;
 
-/// Worlds and paintings are kept again and again without a word, and so it is not said each time.
+/// Worlds and paintings are kept again and again without a word, and so it is said once until the app is put away.
 const bool isWatching = [] {
     game::at(game::Phase::end, [] {
         if (hasLostWork() && !std::exchange(*isKnown, true)) sayDeviceIsFull();
     });
+    game::at(game::Phase::paused, [] { *isKnown = false; });
     return true;
 }();
 

@@ -221,6 +221,24 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 12);
 }
 
+TEST_F(Downloads, OnAFullDeviceTheChildHearsOfItOnceUntilTheAppIsPutAway) {
+    open();
+    auto isTold = [painting = std::string()]() mutable {
+        FullDisk disk(0);
+        writeFileSoon(dataFolder() / "painting", painting += "blue", {.byChild = true});
+        finishWriting();
+        game::step();
+        auto page = findObject("DeviceFull");
+        if (page) page->hide();
+        return bool(page);
+    };
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(isTold());
+    game::pause(true);
+    game::pause(false);
+    EXPECT_TRUE(isTold());
+}
+
 TEST(PackSigns, LieBehindMessages) {
     Play play("newsubmenuandroid", [] { settings.set("CONTENTSERVER", "http://127.0.0.1:1/"); });
     play.tap(findObject("Chest"));

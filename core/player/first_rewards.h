@@ -3,7 +3,9 @@
 
 #include "core/player/game_data.h"
 
-/// What a child finds in the reward games on the first day.
+/// What a child has on the first day.
+constexpr int firstSmileys = 10;
+/// What it finds in the reward games.
 void giveFirstRewards(GameData& data);
 
 /// Calls `row(value, firstValue)` for each row whose places games know by number. Those of a new record are empty.

@@ -11,6 +11,7 @@ using OrderedJson = nlohmann::ordered_json;
 
 /// Every field is one of three kinds. What is not named here was won: the higher number stays, and what was unlocked on one of
 /// the devices. So nobody loses anything by a field that was forgotten here.
+/// Smileys and tickets are also spent: what has changed here is added to theirs.
 constexpr std::string_view chosen[] = {  // what was changed since both were last the same
     "language",
     "isPressHoldOff",
@@ -116,6 +117,8 @@ GameData joined(const GameData& before, const GameData& ours, const GameData& th
         else
             value = won(field<T>(former, name), own, other);
     });
+    for (auto count : {&GameData::TotalSmiley, &GameData::avalableTicketCount})
+        all.*count = std::max(0, theirs.*count + ours.*count - before.*count);
     return all;
 }
 

@@ -3,7 +3,7 @@
 
 #include "core/player/game_data.h"
 
-/// What a child has won, built and chosen on two devices, in one. Joined twice, late or in another order, it comes to the same.
+/// What a child has won, built and chosen on two devices, in one.
 /// With `isOthers`, what is here was another family's until then, and only what has come since counts.
 
 /// `before` is the record that both had last in common.

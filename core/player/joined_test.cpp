@@ -19,7 +19,8 @@ const GameData before{
 
 TEST(JoinedRecords, HaveWhatWasWonOrBoughtOnEitherSide) {
     GameData ours = before, theirs = before;
-    ours.TotalSmiley = 12;
+    ours.TotalSmiley = 12;  // a hat was bought
+    ours.avalableTicketCount = 3;
     ours.hatIsLocked = {false, false, true};
     ours.shopData = shop("110", "010");
     theirs.TotalSmiley = 30;
@@ -28,12 +29,12 @@ TEST(JoinedRecords, HaveWhatWasWonOrBoughtOnEitherSide) {
     theirs.playerName = "Lotta";
 
     GameData all = joined(before, ours, theirs);
-    EXPECT_EQ(all.TotalSmiley, 30);
+    EXPECT_EQ(all.TotalSmiley, 22);
+    EXPECT_EQ(all.avalableTicketCount, 3);
     EXPECT_EQ(all.hatIsLocked, (BoolList{false, false, false, true}));
     EXPECT_EQ(all.shopData, shop("1110", "0100")) << "what was chosen here stays in the room";
     EXPECT_EQ(all.playerName, "Lotta") << "nobody has changed it here";
-    EXPECT_EQ(joined(before, all, theirs), all) << "once more";
-    EXPECT_EQ(joined(all, all, ours).TotalSmiley, 30) << "late";
+    EXPECT_EQ(joined(theirs, all, theirs), all) << "once more";
 }
 
 TEST(JoinedRecords, HaveNothingOfAnotherFamily) {
@@ -41,7 +42,7 @@ TEST(JoinedRecords, HaveNothingOfAnotherFamily) {
     ours.hatIsLocked = {false, true, false};  // bought since this family has signed in
     ours.TotalSmiley += 3;
     GameData all = joined(before, ours, theirs, true);
-    EXPECT_EQ(all.TotalSmiley, 5);
+    EXPECT_EQ(all.TotalSmiley, 8);
     EXPECT_EQ(all.hatIsLocked, (BoolList{false, true, false}));
     EXPECT_EQ(all.playerName, "Bob");
     EXPECT_EQ(all.shopData.find("true"), all.shopData.npos) << all.shopData;

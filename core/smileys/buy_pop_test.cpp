@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/player/saved_game.h"
 #include "core/test_app.h"
+#include "engine/collider.h"
 #include "engine/sprite.h"
 
 TEST(BuyPop, PaysOnceAndOnlyWithEnoughSmileys) {
@@ -30,4 +31,8 @@ TEST(BuyPop, PaysOnceAndOnlyWithEnoughSmileys) {
     TestApp::wait(1);
     EXPECT_FALSE(pop->object().isShown());
     EXPECT_EQ(SavedGame::load().TotalSmiley, 1) << "both are saved";
+    ask(1);
+    EXPECT_TRUE(pop->buyButton->get<Collider>()->isOn()) << "it has exactly enough";
+    pop->onBuyButtonClick();
+    EXPECT_EQ(data.TotalSmiley, 0);
 }

@@ -23,8 +23,8 @@ struct Account {
     static void setTeacher(Teacher to);
     static void setAdministrator();
     static void forget();
-    /// Keeps a last backup, forgets the account, and tells the service. Where the backup cannot be kept it stays signed in, and
-    /// that is called back.
+    /// Keeps a last backup, forgets the account, and tells the service. While the service is away it stays signed in, and that is
+    /// called back.
     static void signOut(const std::function<void()>& ifNotKept = [] {});
     /// When the app starts, too: until the service has heard of the sign-out, no other device can use the account.
     static void finishSigningOut();

@@ -131,13 +131,13 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
     EXPECT_EQ(smileysThere(), 30) << "it is safe from now on";
 
     smileys() = 41;
-    playElsewhere(40);
+    playElsewhere(20);
     open();
-    EXPECT_EQ(smileys(), 41) << "what was played here is not taken away";
+    EXPECT_EQ(smileys(), 31) << "11 were won here, and 10 spent there";
 
     service.setBackup(email, {});
     open();
-    EXPECT_EQ(smileysThere(), 41) << "what the account has lost it gets again";
+    EXPECT_EQ(smileysThere(), 31) << "what the account has lost it gets again";
 }
 
 TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
@@ -170,9 +170,9 @@ TEST_F(AppStart, WhoComesBackToAnAccountFindsTheNewestProgress) {
     EXPECT_EQ(smileysThere(), 60);
 
     playSignedOut(70);
-    playElsewhere(100);
+    playElsewhere(53);
     openAccount();
-    EXPECT_EQ(smileys(), 100);
+    EXPECT_EQ(smileys(), 63);
 }
 
 TEST_F(AppStart, ALostRecordComesBackFromTheAccount) {

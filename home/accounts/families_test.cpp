@@ -55,6 +55,7 @@ private:
         bool isPure = true;      ///< has nothing of another family
         bool isUpToDate = true;  ///< nobody has played elsewhere since
         Things loose;            ///< what was made here since, signed out
+        int smileys = 0;         ///< that were won here since, but for those that were spent
         std::map<std::string, std::string> chosen;
     };
     struct Family {
@@ -62,7 +63,8 @@ private:
         Things has;   ///< must be there
         Things gone;  ///< was thrown away, or may have come from a device that another family had before
         Things thrown;
-        int wealth = 0;  ///< smileys, and what things have cost
+        int smileys = firstSmileys;  ///< all that were won, but for those that were spent
+        int debt = 0;                ///< at most: two devices that were apart have spent the same smileys
         std::map<std::string, Things> mayHaveChosen;
         std::set<int> homes;
         int leaving = 0;  ///< sign-outs that have not failed
@@ -172,7 +174,7 @@ private:
         record() = SavedGame::load();
         if (!record().dataIsSavedForPhase4) {
             giveFirstRewards(record());
-            record().TotalSmiley = 10;
+            record().TotalSmiley = firstSmileys;
         }
         record().timesPlayed++;
         note("opens the app");
@@ -214,15 +216,19 @@ private:
             Family& former = families[here.owner];
             for (auto* all : {&former.has, &former.gone, &here.loose}) own.gone.insert(all->begin(), all->end());
             for (auto what : {"name", "photo", "recording"}) own.mayHaveChosen[what].insert(chosenHere(what));
+            own.smileys = record().TotalSmiley;
         }
         if (!isOther) {
             own.has.insert(here.loose.begin(), here.loose.end());
             for (auto& [what, value] : here.chosen) own.mayHaveChosen[what].insert(value);
+            own.smileys += here.smileys;
+            own.debt = std::max(own.debt, -own.smileys);
         }
         here.isPure = !isOther && here.isPure;
         here.isUpToDate = false;
         here.owner = family;
         here.loose.clear();
+        here.smileys = 0;
         here.chosen.clear();
         own.homes.insert(current);
 
@@ -267,15 +273,14 @@ private:
     }
 
     static constexpr int hats = 16, hatPrice = 3, nailPrice = 4;
-    static int wealth() {
-        int all = record().TotalSmiley;
-        for (int i = 10; i < static_cast<int>(record().hatIsLocked.size()); i++) all += record().hatIsLocked[i] ? 0 : hatPrice;
-        for (int i = 0; i < 5; i++) all += settings.get("Gems" + std::to_string(i), 0) * nailPrice;
-        return all;
+    void win(int smileys) {
+        record().TotalSmiley += smileys;
+        (family() ? family()->smileys : device().smileys) += smileys;
+        if (family()) family()->debt = std::max(family()->debt, -family()->smileys);
     }
-    static bool pay(int price) {
+    bool pay(int price) {
         bool canPay = record().TotalSmiley >= price;
-        if (canPay) record().TotalSmiley -= price;
+        if (canPay) win(-price);
         return canPay;
     }
 
@@ -299,7 +304,7 @@ private:
         switch (upTo(12)) {
             case 0:
             case 1:
-                record().TotalSmiley += 5;
+                win(5);
                 break;
             case 2: {
                 if (!record().isDataUpdatedForPhase2) {
@@ -375,7 +380,6 @@ private:
                 writeFile(dataFolder() / "MotherNote.wav", "RIFF" + fresh);
                 chose("recording", "RIFF" + fresh);
         }
-        if (family() && device().isPure) family()->wealth = std::max(family()->wealth, wealth());
     }
 
     // ---- In the end
@@ -431,8 +435,9 @@ private:
             if (settings.has("Gems" + std::to_string(i))) here.insert("Gems" + std::to_string(i));
         for (auto& thing : own.has)
             if (!here.contains(thing)) fail(own.mail + " has lost " + thing);
-        if (wealth() < own.wealth)
-            fail(own.mail + " had " + std::to_string(own.wealth) + " smileys and has " + std::to_string(wealth()));
+        int smileys = record().TotalSmiley;
+        if (smileys < own.smileys || smileys > own.smileys + own.debt)
+            fail(own.mail + " has " + std::to_string(smileys) + " smileys in place of " + std::to_string(own.smileys));
         for (auto& [what, values] : own.mayHaveChosen) {
             if (!values.contains(chosenHere(what))) fail(own.mail + " has another " + what);
         }

@@ -227,6 +227,11 @@ void TeacherLogin::sendDocument() {
         serviceFailed, static_cast<Answered>(&TeacherLogin::documentAnswered));
 }
 
+void TeacherLogin::leaveWithoutDocument() {
+    documentPage->hide();
+    Account::signOut();
+}
+
 void TeacherLogin::documentAnswered(const AccountAnswer& answer) {
     if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);

@@ -69,7 +69,7 @@ class TeacherLogin : public Login {
 public:
     COMPONENT(TeacherLogin, Login, nameField, documentPage, documentSent, checkStatusPopUp, documentMailText, documentImage,
               permissions, takePhotoFromCamera)
-    OPERATIONS(TeacherLogin, selectImageFromGallery, takeImageFromCamera, sendDocument)
+    OPERATIONS(TeacherLogin, selectImageFromGallery, takeImageFromCamera, sendDocument, leaveWithoutDocument)
     Ref<TextField> nameField;
     Ref<Object> documentPage, documentSent;  ///< the page, and what follows it
     Ref<Object> checkStatusPopUp;            ///< the document is still being looked at
@@ -83,6 +83,8 @@ public:
     void selectImageFromGallery();
     void takeImageFromCamera();
     void sendDocument();
+    /// The account can be opened elsewhere then.
+    void leaveWithoutDocument();
 
 protected:
     std::string signInAddress() const override;

@@ -34,7 +34,7 @@ using Things = std::vector<std::string>;
 using Done = std::function<void(bool isAnswered)>;
 
 /// Codes of the service. With any other it says that it has no copy.
-constexpr int good = 200, firstFailure = 500;
+constexpr int granted = 200, firstFailure = 500;
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the backup is damaged");
@@ -53,7 +53,7 @@ constexpr std::string_view known = "KNOWNTOACCOUNT";       ///< prints of things
 constexpr std::string_view others = "OTHERSPARTS";         ///< that were made here with another account, one bit each
 constexpr std::string_view othersPeople = "OTHERSPEOPLE";  ///< by their numbers; they stay here, but go nowhere else
 
-/// The record as both had it when they were last the same.
+/// The record as the account had it when it was last heard of.
 fs::path lastRecord() { return dataFolder() / "savedGame.dat.account"; }
 
 /// Whether this device has sent the thing to the account or got it from there. What comes back of that is no news: a backup that
@@ -96,7 +96,7 @@ void joinRecord(const Copy& copy, bool isOthers) {
     Progress theirs = progressIn(copy.at("json")), last;
     if (!loadFile(lastRecord(), [&](auto& json) { last = progressIn(json); })) last.record = record();
     bool isLost = record().timesPlayed < last.record.timesPlayed;  // the former one was damaged
-    if (isKnown(copy.at("json")) && !isOthers && !isLost) return;
+    if (isKnown(copy.at("json")) && !isOthers && !isLost) return writeFileSoon(lastRecord(), copy.at("json"));
     GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
     GameManager::instance->saveGameData();
     replaceFile(dataFolder() / "savedGame.dat", toSavedForm(all));
@@ -107,7 +107,7 @@ void joinRecord(const Copy& copy, bool isOthers) {
     arrivals::onRecord();
     GameManager::instance->setLanguageFile();
     if (all.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
-    writeFileSoon(lastRecord(), packRecord().at("json"));
+    writeFileSoon(lastRecord(), copy.at("json"));
 }
 
 // ---- The decorated room
@@ -280,7 +280,8 @@ uint64_t printOf(const Part& part, const Copy& copy) {
     return print;
 }
 
-/// Prints of what the account holds, as far as this run of the app has heard. None for what cannot be taken in: it stays there.
+/// Prints of what the account holds, as far as this run of the app has heard. None for what one side cannot take in: it stays
+/// where it is.
 std::map<const Part*, std::optional<uint64_t>> there;
 
 bool isKept(const Part& part, const Copy& packed) {
@@ -296,12 +297,13 @@ void ask(const std::string& address, const Part& part, Copy packed, const char* 
     for (auto& field : split(part.fields, ' '))
         if (packed.contains(field)) form.push_back({field, packed[field]});
     form.insert(part.isSessionFirst ? form.begin() + 1 : form.end(), {"session", session});
-    auto fail = [ifFailed, done] {
+    AccountServer::post(address, form, [session, &part, ifFailed, done, answered](const WebAnswer& reply) {
+        auto answer = reply.isGood() ? BackupAnswer::from(reply.body) : std::nullopt;
+        bool isHeard = session == Account::session(), isRefused = isHeard && reply.status / 100 == 4;
+        if (isHeard && answer && answer->code < firstFailure) return answered(*answer);
         log(ifFailed);
-        done(false);
-    };
-    AccountServer::postAPICall<BackupAnswer>(address, form, fail, [session, fail, answered](const BackupAnswer& answer) {
-        session == Account::session() && answer.code < firstFailure ? answered(answer) : fail();
+        if (isRefused) there[&part].reset();  // for good, such as a recording that is too long: it stays here
+        done(isRefused);
     });
 }
 
@@ -313,8 +315,8 @@ void store(const Part& part, const Done& done) {
     there[&part] = 0;  // nobody knows until the answer has come
     ask(part.storeAddress(), part, packed, part.notStored, done, [&part, packed, done](const BackupAnswer& answer) {
         there[&part] = printOf(part, packed);
-        if (answer.code == good && &part == &recordPart) writeFileSoon(lastRecord(), packed.at("json"));
-        log(answer.code == good ? part.stored : part.notStored);
+        if (answer.code == granted && &part == &recordPart) writeFileSoon(lastRecord(), packed.at("json"));
+        log(answer.code == granted ? part.stored : part.notStored);
         done(true);
     });
 }
@@ -336,7 +338,7 @@ bool join(const Part& part, const Copy& copy) try {
 /// Joins what the account has to what is here. Then the account gets what it lacks, if it has a copy or `storesIfNone`.
 void get(const Part& part, bool storesIfNone, const Done& done) {
     ask(part.getAddress(), part, {}, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
-        bool hasCopy = answer.code == good;
+        bool hasCopy = answer.code == granted;
         if (hasCopy && !answer.data) {
             log(part.notRestored);
             return done(false);
@@ -376,7 +378,12 @@ void beginWith(const std::string& account) {
     settings.set(known, "");
     for (auto& part : parts)
         if (Copy copy = part.pack(); !copy.empty() && (!former.empty() || part.join == joinMedia)) know(part.things(copy));
-    writeFileSoon(lastRecord(), packRecord().at("json"));
+    OrderedJson last = OrderedJson::parse(packRecord().at("json"));
+    if (former.empty()) {  // all that was won and spent since the first day is new to the account
+        last["TotalSmiley"] = firstSmileys;
+        last["avalableTicketCount"] = 0;
+    }
+    writeFileSoon(lastRecord(), last.dump());
     settings.set(others, former.empty() ? 0 : (1 << std::size(parts)) - 1);
 }
 

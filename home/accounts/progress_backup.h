@@ -9,6 +9,6 @@
 struct ProgressBackup {
     /// After a sign-in, and when the app starts with an account.
     static void getAllData();
-    /// Calls back when the account has all that is here, or when it could not be asked or told.
+    /// Calls back when the account has all that is here but what it refuses, or when it could not be asked or told.
     static void storeAllGameSpecificData(const std::function<void(bool isKept)>& whenDone);
 };

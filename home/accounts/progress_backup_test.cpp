@@ -149,6 +149,34 @@ TEST_F(Backup, AFullDeviceKeepsWhatItHad) {
     EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav")->size(), 5004);
 }
 
+TEST_F(Backup, WhatTheServiceRefusesForGoodStaysHereAndHoldsUpNoSignOut) {
+    for (auto& part : {record, room, people, picture}) answer(part, {.body = R"({"code":404})"});
+    service.on(picture + "store", [](auto&) { return TestServer::Answer{.status = 413}; });
+    Account::signOut();
+    web.finishPosting(10);
+    EXPECT_FALSE(Account::isSignedIn());
+    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "the recording");
+    EXPECT_EQ(lastStored(room, "csvjson"), "the room");
+}
+
+TEST_F(Backup, AnAnswerForAFamilyThatHasLeftChangesNothing) {
+    answer(room, {.body = copyOf({{"csvjson", "Name\nlamp,1"}})});
+    ProgressBackup::getAllData();
+    Account::remember("bob.lange@example.org", Session{"2", R"({"userId":"2"})"});
+    web.finishPosting(10);
+    EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "the room");
+}
+
+TEST_F(Backup, APhotoThatWasRemovedDoesNotComeBack) {
+    auto file = dataFolder() / "ProfilePic.png";
+    answer(picture, {.body = copyOf({{"img_obj", toBase64(Texture(2, 2).png())}, {"audio_obj", ""}})});
+    play();
+    EXPECT_EQ(readFile(file), Texture(2, 2).png());
+    std::filesystem::remove(file);
+    play();
+    EXPECT_FALSE(exists(file));
+}
+
 TEST_F(Backup, PeopleOfAllDevicesComeTogether) {
     auto onBoth = [&] {
         play();

@@ -11,9 +11,8 @@
 
 namespace {
 
-const std::string email = "anna.lange@example.org";
-
 struct SignIn : testing::Test {
+    static inline const std::string email = "anna.lange@example.org";
     std::map<std::string, std::string> mailbox;
     AccountService service{[this](auto& address, auto& password) { mailbox[address] = password; }};
 
@@ -240,6 +239,11 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
         teacher.tapOn("SendPassword");
         teacher.waitForAnswer([] { return !GrownUp::isShown("PasswordDialog"); });
     };
+    signIn();
+    teacher.tap(findObject("DocumentPage")->child("Close"));
+    teacher.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
+    EXPECT_EQ(Account::mail(), "") << "who has no document at hand can sign in elsewhere";
+
     signIn();
     EXPECT_TRUE(GrownUp::isShown("DocumentPage"));
     EXPECT_FALSE(Account::isSignedIn());

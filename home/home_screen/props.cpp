@@ -16,7 +16,9 @@
 void HomeTap::pressed() { downPos = touchingFinger().position(); }
 
 void HomeTap::released() {
-    if (!isTouchLost() && touchingFinger().hasStayed && !GameManager::instance->buttonLock) tapped();
+    constexpr float farthest = 0.5f;  // here a small hand may slide farther than elsewhere
+    bool isTap = touchingFinger().hasStayed || distance(downPos, touchingFinger().position()) < farthest;
+    if (isTap && !isTouchLost() && !GameManager::instance->buttonLock) tapped();
 }
 
 void HomePress::restFor(float seconds) {

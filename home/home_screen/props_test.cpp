@@ -83,6 +83,18 @@ TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
     }
 }
 
+TEST(HomeProps, ATapMaySlideByLessThanHalfAUnit) {
+    OnIsland child(8);
+    auto curtain = child.first<FigureCurtain>();
+    Vec2 place = curtain->get<Collider>()->bounds().middle();
+    for (bool isTap : {false, true}) {
+        child.press(place);
+        child.moveTo(place + Vec2{isTap ? 0.45f : 0.55f, 0});
+        child.lift();
+        EXPECT_EQ(curtain->get<Collider>()->isOn(), !isTap);
+    }
+}
+
 TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
     OnIsland child(8);
     auto curtain = child.first<FigureCurtain>();

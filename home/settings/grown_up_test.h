@@ -14,6 +14,7 @@
 
 inline void answerGate() {
     auto& gate = *GrownUpPopup::instance;
+    EXPECT_TRUE(gate.panel->isShown());
     const std::string& question = gate.viewEquation->text;
     for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.typeDigit(digit - '0');
 }

@@ -1,5 +1,6 @@
 #include "home/sub_menu/linked_rows.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
 #include "engine/camera.h"
@@ -71,7 +72,8 @@ bool GamesRow::takesTouch() {
 
 void GamesRow::frame() {
     LinkedRow::frame();
-    if (isMoving() || isPushed || isFingerAtWork()) return;
+    // Behind a page, too, it keeps the game that the child has chosen.
+    if (isMoving() || isPushed || isFingerAtWork() || GameManager::instance->worldLock) return;
     scrollRect->setPlace(scrollRect->place() - drift * frameSeconds());
     rested();
 }

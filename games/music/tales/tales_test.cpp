@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/game_packs.h"
 #include "engine/device/screen.h"
 #include "engine/film/test_film.h"
@@ -158,6 +159,13 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     film("Zaz")->unlike();
     play->wait(0.1f);
     EXPECT_EQ(names(cinema().likedRow), Names{"Tuvo"});
+}
+
+TEST_F(Tales, TheMakersChannelIsForGrownUps) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    cinema().openChannel();
+    EXPECT_TRUE(GrownUpPopup::instance->panel->isShown());
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
