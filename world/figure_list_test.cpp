@@ -65,12 +65,13 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
         EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
         EXPECT_EQ(list->tray->count(), all - 1);
         game.press(mine->middle());
-        game.moveTo(list->tray->position() + Vec2{-1, 0});
+        game.moveTo(list->tray->people()[1]->middle() + Vec2{0.5f, 0});
         EXPECT_LT(drawPlace(*list->tray->get<Sprite>()), drawPlace(*mine->get<Figure>())) << "seen all the way";
         game.lift();
         game.wait(1);
         ASSERT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
         EXPECT_EQ(list->tray->count(), all);
+        EXPECT_EQ(list->tray->people()[2], mine) << "beside whom the child has put them";
         EXPECT_NEAR(mine->object().scale().x, mine->ownSize() * mine->spot()->size, 0.01f) << "as large as the others";
     }
     game.tap(mine->middle());
