@@ -220,7 +220,7 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
 
 /// The town stands still behind it, and goes on as it was.
 TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
-    std::string music;  // the carousel's, the maker's, and the carousel's again
+    std::string music;  // the carousel's, then the maker's
     mixer.setListener([&](auto& clip) {
         for (auto name : {"party", "fair"})
             if (clip.name() == name) music = name;
@@ -241,6 +241,7 @@ TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
     game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
     game.wait(1);
     EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
-    EXPECT_TRUE(music == "fair" && mixer.music().isPlaying());
+    auto isCarousel = [](auto& source) { return source->clip == AudioClip("fair") && source->isPlaying(); };
+    EXPECT_TRUE(std::ranges::any_of(findAll<AudioSource>(), isCarousel) && !mixer.music().isPlaying());
     mixer.setListener({});
 }

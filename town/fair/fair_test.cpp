@@ -25,7 +25,7 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     auto ride = game.first<FairCarousel>();
     auto first = ride->saddles[0]->first();
     ASSERT_TRUE(first);
-    EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
+    EXPECT_TRUE(World::instance->isTuneOf(ride->object())) << "from the start";
     Vec2 before = first->position();
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);
