@@ -93,7 +93,8 @@ TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_TRUE(toy(AllToys::everyones));
+    ASSERT_TRUE(toy(AllToys::everyones));
+    EXPECT_GT(toy(AllToys::everyones)->position().x, 20) << "not before the next presents";
     EXPECT_EQ(HallVisit::kept(), Kept(0, 1));
 }
 
