@@ -16,7 +16,7 @@ void PlayWorld::started() {
 }
 
 Routine PlayWorld::showHouse() {
-    InputLock::Hold world(GameManager::instance->worldLock), buttons(GameManager::instance->buttonLock);
+    InputLock::Hold still(GameManager::instance->worldLock);
     while (!mainCamera()->get<WorldCamera>()->canScroll) co_await nextFrame();
 }
 
