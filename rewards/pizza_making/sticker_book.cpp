@@ -62,7 +62,7 @@ void StickerBookOpener::answer() {
 
 void Stickers::chosen() {
     auto& book = *game().book;
-    if (!book.canUseSticker) return;
+    if (!book.canUseSticker || !game().canChooseSticker) return;
     book.close();
     game().takeSticker(image->get<Sprite>()->picture);
 }
