@@ -214,6 +214,13 @@ void loosen(Finger finger) {
     }
 }
 
+/// A finger that rests trembles by a pixel or more. Within a third of a millimetre its place stays; beyond that it follows as if
+/// drawn by a short string.
+Vec2 drawnAlong(Vec2 place, Vec2 finger) {
+    float way = distance(place, finger), slack = tapReach() / 10;
+    return way <= slack ? place : mix(place, finger, 1 - slack / way);
+}
+
 /// Takes back a touch that waits to be felt. A finger that goes on tapping has not looked yet.
 bool passOver(std::deque<Change>& waiting, int finger) {
     auto isDown = [&](auto& one) { return one.id == finger && one.kind == Change::down; };
@@ -267,8 +274,8 @@ void takeEvents() {
             std::erase(loosened, change.id);
             changed.push_back(change.id);
         } else if (finger) {
-            finger->screen = change.screen;
-            if (distance(finger->screen, finger->start) >= tapReach()) finger->hasStayed = false;
+            finger->screen = drawnAlong(finger->screen, change.screen);
+            if (distance(change.screen, finger->start) >= tapReach()) finger->hasStayed = false;
             if (distance(finger->screen, rests[change.id].place) >= tapReach() / 2)
                 rests[change.id] = {change.screen, frameCount()};
             if (finger->holdsGlass && !finger->hasStayed && !isAtEdge(change.screen)) {

@@ -400,6 +400,28 @@ TEST_F(Touches, ATapMaySlideBySome3MillimetresOnEachGlass) {
     input::glassHeight = 0;
 }
 
+TEST_F(Touches, AFingerThatRestsDoesNotTremble) {
+    constexpr float tremble = 2;  // pixels
+    down({0, 0});
+    frame();
+    for (float way : {0.f, 1.f, -1.f}) {
+        Vec2 rest = screen({way, 0}), place;
+        for (int i = 0; i < 20; i++) {
+            input::fingerMoved(0, rest + turned({tremble, 0}, 100 * static_cast<float>(i)));
+            frame();
+            if (i == 10) place = pointer().screen;
+            EXPECT_TRUE(i <= 10 || pointer().screen == place) << way;
+        }
+        EXPECT_LT(distance(place, rest), 2 * tremble) << "it is where the finger is";
+    }
+    for (int i = 0; i < 20; i++) {
+        float before = pointer().screen.x;
+        input::fingerMoved(0, screen({-1, 0}) + Vec2{static_cast<float>(i), 0});
+        frame();
+        EXPECT_LE(pointer().screen.x, before + 1.01f) << "it sets out without a leap";
+    }
+}
+
 TEST_F(Touches, WhatIsPushedGivesALittleAndCatchesUp) {
     Finger finger{.start = {100, 100}};
     float before = 0;

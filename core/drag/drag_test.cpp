@@ -76,7 +76,7 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
     TestApp::wait(1.5f);
     EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
     carryTo({0, 1});
-    EXPECT_EQ(ball->position(), (Vec2{0, 1})) << "and can be carried again";
+    EXPECT_LT(distance(ball->position(), {0, 1}), 0.03f) << "and can be carried again";
 }
 
 TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
@@ -85,14 +85,14 @@ TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
     moveTo({-1.2f, 0.7f});
     EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
     moveTo({0.8f, 1.7f});
-    EXPECT_NEAR(distance(ball->position(), {0, 1}), 0, 0.001f);
+    EXPECT_LT(distance(ball->position(), {0, 1}), 0.03f);
 }
 
 TEST_F(Dragging, AThingAtTheLowerEdgeComesAlongAtOnce) {
     ball->setPosition({-2, -4.2f});
     for (float way : {0.f, 0.2f, 0.4f}) {
         way == 0 ? carryTo(ball->position()) : moveTo({-2, -4.2f + way});
-        EXPECT_NEAR(ball->position().y, -4.2f + way, 0.001f);
+        EXPECT_NEAR(ball->position().y, -4.2f + way, 0.03f);
     }
 }
 
@@ -105,10 +105,10 @@ TEST_F(Dragging, WhoOnlyLaysAThumbOnAThingLeavesItToTheOtherHand) {
     TestApp::wait(4);
     EXPECT_TRUE(ball->get<Collider>()->isOn());
     carryTo({0, 1});
-    EXPECT_EQ(ball->position(), (Vec2{0, 1}));
+    EXPECT_LT(distance(ball->position(), {0, 1}), 0.03f);
     input::fingerUp(thumb);
     moveTo({1, 1});
-    EXPECT_EQ(ball->position(), (Vec2{1, 1}));
+    EXPECT_LT(distance(ball->position(), {1, 1}), 0.03f);
 }
 
 TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
@@ -242,7 +242,7 @@ TEST_F(Dragging, ATargetSwellsUnderWhatIsCarriedAndPulsesWhenItAccepts) {
     EXPECT_GT(size(), 1.05f);
     TestApp::wait(0.5f);
     EXPECT_FLOAT_EQ(size(), 1);
-    EXPECT_EQ(ball->position(), shelf->position());
+    EXPECT_LT(distance(ball->position(), shelf->position()), 0.03f);
     EXPECT_FALSE(ball->isDropped) << "the next round can use it";
 }
 

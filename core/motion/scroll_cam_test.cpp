@@ -64,8 +64,8 @@ struct ScrollCamera : testing::Test {
         app.wait(0.05f);
     }
     void expectView(Vec2 middle) {
-        EXPECT_NEAR(eye->position().x, middle.x, 0.01f);
-        EXPECT_NEAR(eye->position().y, middle.y, 0.01f);
+        EXPECT_NEAR(eye->position().x, middle.x, 0.03f);
+        EXPECT_NEAR(eye->position().y, middle.y, 0.03f);
     }
 };
 
@@ -145,5 +145,5 @@ TEST_F(ScrollCamera, TwoFingersPushIt) {
         for (int id : {0, 1}) input::fingerMoved(id, {600.f + 200 * id - 21.6f * step, 540});
         app.wait(0.02f);
     }
-    EXPECT_NEAR(mainCamera()->position().x, from.x + 2, 0.01f);
+    EXPECT_NEAR(mainCamera()->position().x, from.x + 2, 0.03f);
 }

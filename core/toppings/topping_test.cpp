@@ -63,7 +63,7 @@ TEST_F(Cake, StaysQuickSinceWhatNobodySeesInAHeapGoes) {
 TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     drag(panel, {1, 0.5f});
     ASSERT_EQ(toppings().size(), 1u);
-    EXPECT_LT(distance(toppings()[0]->position(), {1, 0.5f}), 0.01f);
+    EXPECT_LT(distance(toppings()[0]->position(), {1, 0.5f}), 0.03f);
     drag(panel, {4, 2});
     EXPECT_EQ(toppings().size(), 1u);
     TestApp::wait(2);

@@ -176,7 +176,7 @@ TEST_F(Scrolling, ItRestsAtWholeSteps) {
     view->step = 2;
     swipe({1, 0.8f}, {0.4f, 0.8f}, 30);
     wait(3);
-    EXPECT_FLOAT_EQ(std::remainder(view->place(), 2), 0);
+    EXPECT_NEAR(std::remainder(view->place(), 2), 0, 1e-5);
 }
 
 TEST_F(Scrolling, ATouchStopsAFastGlideAndNothingElse) {
@@ -310,7 +310,7 @@ TEST_F(Interface, OfAGroupOfTogglesOneIsOn) {
 TEST_F(Interface, ASliderFollowsTheFingerBetweenItsEnds) {
     auto slider = make<Slider>({1, 0}, {5, 1});
     swipe({1, 0}, {2, 0}, 5);
-    EXPECT_FLOAT_EQ(slider->value, 0.75f);
+    EXPECT_NEAR(slider->value, 0.75f, 0.01f);
     swipe({1, 0}, {6, 2}, 5);
     EXPECT_EQ(slider->value, 1);
 }
