@@ -117,7 +117,7 @@ TEST_F(WorldPieces, AThingFollowsTheFingerFromTheFirstMomentOn) {
     app.wait(0.1f);
     float last = 0;
     for (int frame = 1; frame <= 20; frame++) {
-        input::fingerMoved(0, middle + Vec2{tapReach() * 0.1f * static_cast<float>(frame), 0});
+        input::fingerMoved(0, middle + Vec2{tapReach() * 0.1f * static_cast<float>(frame + 1), 0});
         app.wait(1 / 60.f);
         float now = thing->object().world()({}).x;
         EXPECT_GT(now, last) << frame;
