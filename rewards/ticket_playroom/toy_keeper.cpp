@@ -112,9 +112,8 @@ void ToyKeeper::load() {
 
 void ToyKeeper::put(Movable& thing, const Place& place) {
     if (auto slot = slotFor(thing, place)) return thing.putInto(*slot);
-    constexpr float hall = 16;  // to the left of that it would lie before the presents
     thing.setOwnTurn(place.turn());
-    thing.lieAt(place.position.x > hall ? place.at() : Vec2{randomFloat(24, 56), 0});
+    thing.lieAt(place.at());
 }
 
 /// The one that the file names, or else the shelf that is there. Nobody is pushed out.
