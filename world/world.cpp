@@ -145,7 +145,8 @@ void World::takeMusicBack() {
 }
 
 void World::frame() {
-    std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
+    auto hasEnded = [](auto& source) { return !source || (!source->isPlaying() && source->time() == 0); };
+    std::erase_if(loops, hasEnded);  // behind a scene on top they only pause
     for (auto& source : loops) source->volume = loudness(source->position());
     if (tuneFrom && !tuneFrom->isActive()) tuneFrom = nullptr;
     if (isTuneHeard() != std::exchange(wasTuneHeard, isTuneHeard())) takeMusicBack();
