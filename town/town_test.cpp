@@ -650,19 +650,21 @@ TEST(TownFiles, OfOlderVersionsAreUnderstood) {
     EXPECT_LT(distance(findObject("Ball")->position(), Vec2{31, -2}), 0.01f);
 }
 
-TEST_F(Town, ItsOwnMusicComesBackAfterATune) {
+TEST_F(Town, ItsOwnMusicComesBackWhereATuneIsNotHeard) {
     std::string heard;
     mixer.setListener([&](auto& clip) {
-        if (clip.name() == "party" || clip.name() == "fair") heard = clip.name();
+        if (clip.name() == "party" || clip.name() == "calm") heard = clip.name();
     });
     auto world = World::instance.get();
-    world->music = "fair";
+    world->music = "calm";
     auto radio = createObject("Radio");
+    radio->setPosition(mainCamera()->position());
     world->playTune("party", radio);
-    EXPECT_EQ(heard, "party");
-    radio->destroy();
     game.wait(0.1f);
-    EXPECT_EQ(heard, "fair");
+    EXPECT_TRUE(heard == "party" && !mixer.music().isPlaying());
+    radio->setPosition(mainCamera()->position() + Vec2{60, 0});
+    game.wait(0.1f);
+    EXPECT_EQ(heard, "calm");
     mixer.setListener({});
 }
 

@@ -33,6 +33,7 @@ void FigureCell::left(Movable&) { object().parent()->destroy(); }
 
 FigureTray::FigureTray() {
     takes = "Person";
+    isWide = true;
     pile = Pile::refused;
 }
 

@@ -65,12 +65,13 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
         EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
         EXPECT_EQ(list->tray->count(), all - 1);
         game.press(mine->middle());
-        game.moveTo(list->tray->position() + Vec2{-1, 0});
+        game.moveTo(list->tray->people()[1]->middle() + Vec2{0.5f, 0});
         EXPECT_LT(drawPlace(*list->tray->get<Sprite>()), drawPlace(*mine->get<Figure>())) << "seen all the way";
         game.lift();
         game.wait(1);
         ASSERT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
         EXPECT_EQ(list->tray->count(), all);
+        EXPECT_EQ(list->tray->people()[2], mine) << "beside whom the child has put them";
         EXPECT_NEAR(mine->object().scale().x, mine->ownSize() * mine->spot()->size, 0.01f) << "as large as the others";
     }
     game.tap(mine->middle());
@@ -219,7 +220,7 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
 
 /// The town stands still behind it, and goes on as it was.
 TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
-    std::string music;  // the carousel's, the maker's, and the carousel's again
+    std::string music;  // the carousel's, then the maker's
     mixer.setListener([&](auto& clip) {
         for (auto name : {"party", "fair"})
             if (clip.name() == name) music = name;
@@ -240,6 +241,7 @@ TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
     game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
     game.wait(1);
     EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
-    EXPECT_TRUE(music == "fair" && mixer.music().isPlaying());
+    auto isCarousel = [](auto& source) { return source->clip == AudioClip("fair") && source->isPlaying(); };
+    EXPECT_TRUE(std::ranges::any_of(findAll<AudioSource>(), isCarousel) && !mixer.music().isPlaying());
     mixer.setListener({});
 }

@@ -75,6 +75,7 @@ void Clock::started() {
 void Clock::updateTimer() {
     std::time_t now = std::time(nullptr);
     std::tm local{};
+    tzset();  // the family may have flown to another zone
     localtime_r(&now, &local);
     hours->setLocalTurn(-30 * (static_cast<float>(local.tm_hour % 12) + static_cast<float>(local.tm_min) / 60));
     minutes->setLocalTurn(-6 * static_cast<float>(local.tm_min));

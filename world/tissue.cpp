@@ -4,6 +4,11 @@
 #include "world/creature.h"
 #include "world/world.h"
 
+/// The box may have put it right into the finger.
+void Tissue::started() {
+    if (!get<Movable>()->isCarried()) blowAwayIn(8);
+}
+
 void Tissue::pressed() {
     stopCalls();
     motion::stopAll(&object());

@@ -7,7 +7,7 @@
 class Tissue : public Reaches {
 public:
     COMPONENT(Tissue, Reaches)
-    void started() override { blowAwayIn(8); }
+    void started() override;
     void pressed() override;
     void released() override { blowAwayIn(3); }
 

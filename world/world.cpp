@@ -62,7 +62,7 @@ void World::started() {
     for (auto& thing : findAll<Movable>(true))
         if (ObjectFinder::instance().idOf(&thing->object())) thing->isMade = false;
     if (!savedAs.empty()) load();
-    if (music && !hasTune) SoundManager::instance->playMusic(music, true);
+    if (music) SoundManager::instance->playMusic(music, true);
     isReady = true;
     quiet = true;
     after(0.5f, [this] { quiet = false; });
@@ -117,7 +117,10 @@ void World::hush() {
 }
 
 void World::loop(const AudioClip& clip, Object& from) {
-    if (instance) instance->loops.push_back(playOn(from, clip, loudness(from.position()), true));
+    if (!instance) return;
+    auto isSame = [&](auto& one) { return one && &one->object() == &from && one->clip == clip && one->isPlaying(); };
+    if (std::ranges::none_of(instance->loops, isSame))
+        instance->loops.push_back(playOn(from, clip, loudness(from.position()), true));
 }
 void World::endLoop(const AudioClip& clip, const Object& from) {
     for (auto& one : from.allComponents())
@@ -125,31 +128,28 @@ void World::endLoop(const AudioClip& clip, const Object& from) {
 }
 
 void World::playTune(const AudioClip& clip, Ref<Object> from) {
+    if (tuneFrom) endTune(*tuneFrom);
     tuneFrom = from;
     tune = clip;
-    hasTune = true;
-    SoundManager::instance->playMusic(clip, true);
-    mixer.music().setVolume(loudness(from->position()));
+    loop(tune, *from);
 }
 void World::endTune(const Object& from) {
-    if (isTuneOf(from)) endTune();
-}
-void World::endTune() {
-    hasTune = false;
+    if (!isTuneOf(from)) return;
+    endLoop(tune, from);
     tuneFrom = nullptr;
-    mixer.music().setVolume(1);
-    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
 }
 
-/// A scene on top has had its own.
-void World::takeMusicBack() { hasTune&& tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
+/// After a tune, and after a scene on top, which has had its own.
+void World::takeMusicBack() {
+    music && !isTuneHeard() ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
+}
 
 void World::frame() {
-    std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
+    auto hasEnded = [](auto& source) { return !source || (!source->isPlaying() && source->time() == 0); };
+    std::erase_if(loops, hasEnded);  // behind a scene on top they only pause
     for (auto& source : loops) source->volume = loudness(source->position());
-    if (!hasTune) return;
-    if (!tuneFrom || !tuneFrom->isActive()) return endTune();
-    mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
+    if (tuneFrom && !tuneFrom->isActive()) tuneFrom = nullptr;
+    if (isTuneHeard() != std::exchange(wasTuneHeard, isTuneHeard())) takeMusicBack();
 }
 
 float World::openSide(Vec2 place) {

@@ -36,10 +36,10 @@ public:
     /// One voice at a time: it cuts off the one before.
     void say(const AudioClip& clip, Vec2 from);
     void hush();
-    /// Goes on until `endLoop`, and no longer than the thing is there.
+    /// Goes on until `endLoop`, and no longer than the thing is there; never twice at once.
     static void loop(const AudioClip& clip, Object& from);
     static void endLoop(const AudioClip& clip, const Object& from);
-    /// Music, one tune at a time, with its thing as a loop is.
+    /// A loop like any other, but one at a time, and the world's own music is silent while it is heard.
     void playTune(const AudioClip& clip, Ref<Object> from);
     void endTune(const Object& from);
     bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
@@ -83,7 +83,6 @@ private:
     bool isKept(Movable& thing) const;
     Placement placementOf(const Movable& thing) const;
     Ref<Movable> makeAgain(Ref<Movable> now, int id, const std::string& original);
-    void endTune();
     void takeMusicBack();
     bool quiet = true, isReady = false;
     std::shared_ptr<Json> unknown;  ///< records of things that this version of the app does not have; a later one may
@@ -91,5 +90,5 @@ private:
     std::vector<Ref<AudioSource>> loops;
     Ref<Object> tuneFrom;
     AudioClip tune;
-    bool hasTune = false;
+    bool wasTuneHeard = false;
 };

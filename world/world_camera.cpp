@@ -4,8 +4,11 @@
 #include "core/motion/rope.h"
 #include "world/movable.h"
 #include "world/rail.h"
+#include "world/world.h"
 
 void WorldCamera::started() {
+    from = World::instance->from;
+    to = World::instance->to;
     auto area = std::exchange(*chosenArea, "");
     std::vector<Start> fitting;
     for (auto& one : starts)

@@ -3,8 +3,8 @@
 #include "engine/sprite.h"
 #include "engine/until_closed.h"
 
-/// The view of a free-play world: pushed by the finger, moved along by what is carried to an edge, in two heights. It opens at
-/// the area that was chosen in the menu.
+/// The view of a free-play world, from corner to corner: pushed by the finger, moved along by what is carried to an edge, in two
+/// heights. It opens at the area that was chosen in the menu.
 class WorldCamera : public ScrollCam {
 public:
     struct Start {

@@ -333,6 +333,7 @@ TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
 }
 
 TEST_F(WorldPieces, TheViewDarkensForRain) {
+    createObject("World")->add<World>();
     auto camera = createObject("Camera");
     camera->add<Camera>();
     auto view = camera->add<WorldCamera>();

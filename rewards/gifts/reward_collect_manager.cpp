@@ -43,7 +43,7 @@ void RewardCollectManager::chooseGame() {
     GameManager::instance->saveGameData();
 }
 
-bool RewardCollectManager::isAnyLeft(Badge of) {
+bool RewardCollectManager::isAnyLeft(Badge of) const {
     auto& player = GameManager::instance->gameData;
     switch (of) {
         case Badge::pizza:
@@ -51,22 +51,19 @@ bool RewardCollectManager::isAnyLeft(Badge of) {
         case Badge::toys:
             return player.avalableTicketCount + player.totalNumberOfActiveToy < std::ssize(gifts->toyPictures);
         case Badge::dresses:
-            return findDress();
+            return !dressKindsLeft().empty();
         default:
             return player.avalableObjectsCount < std::ssize(gifts->scrollPictures);
     }
 }
 
-/// Of a random kind, or of the first one that has any left.
-bool RewardCollectManager::findDress() {
+/// The kinds of which some are still to be won.
+std::vector<int> RewardCollectManager::dressKindsLeft() const {
     auto& owned = GameManager::instance->gameData.avalableDressCount;
-    int kinds = static_cast<int>(gifts->dressTemplates.size());
-    auto isLeft = [&](int kind) { return owned.at(kind) < std::ssize(gifts->dressTemplates[kind].dressPrefab); };
-    dressKind = randomInt(0, kinds);
-    if (kinds > 0 && isLeft(dressKind)) return true;
-    for (int kind = 0; kind < kinds; kind++)
-        if (isLeft(kind)) return dressKind = kind, true;
-    return false;
+    std::vector<int> left;
+    for (int kind = 0; kind < std::ssize(gifts->dressTemplates); kind++)
+        if (owned.at(kind) < std::ssize(gifts->dressTemplates[kind].dressPrefab)) left.push_back(kind);
+    return left;
 }
 
 // ---- Giving it
@@ -94,6 +91,9 @@ void RewardCollectManager::give() {
     if (game == Badge::toys) showPicture(gifts->toyPictures.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
     if (game == Badge::rooms) showPicture(gifts->scrollPictures.at(player.avalableObjectsCount++));
     if (game == Badge::dresses) {
+        auto left = dressKindsLeft();
+        dressKind = randomInt(0, static_cast<int>(gifts->dressTemplates.size()));
+        if (std::ranges::find(left, dressKind) == left.end()) dressKind = left.at(0);
         settings.set(newestDressKey, dressKind);
         showDress(gifts->dressTemplates.at(dressKind).dressPrefab.at(player.avalableDressCount.at(dressKind)++));
     }

@@ -30,8 +30,8 @@ public:
     void open();
 
 private:
-    bool isAnyLeft(Badge of);
-    bool findDress();
+    bool isAnyLeft(Badge of) const;
+    std::vector<int> dressKindsLeft() const;
     void chooseGame();
     void bringBox();
     void give();

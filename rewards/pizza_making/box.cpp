@@ -213,7 +213,6 @@ Routine PizzaMakingGame::stampBox() {
 // ---- Stickers on the box
 
 void PizzaMakingGame::takeSticker(const Picture& picture) {
-    if (!canChooseSticker) return;
     chosenSticker = picture;
     if (!std::exchange(isStampAway, true)) run(clearStamps());
     ask(pizzaBox);

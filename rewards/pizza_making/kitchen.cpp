@@ -2,6 +2,7 @@
 
 #include "core/drag/beside_buttons.h"
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 #include "rewards/pizza_making/pizza_making.h"
@@ -101,6 +102,15 @@ Routine PizzaMakingGame::pour(Ref<SauceCup> cup) {
     spoon->get<Collider>()->setOn(true);
     spoon->invite();
     ask(spoon, pizza);
+}
+
+/// On a folded screen it may lie beyond its side.
+void Spoon::started() {
+    onNewShape.listen(this, [this] {
+        if (!canDrag || !get<Collider>()->isOn()) return;
+        motion::finishAll(this);
+        setPosition(position() + wayIntoReach(*get<Collider>()));
+    });
 }
 
 /// Invites to take it.

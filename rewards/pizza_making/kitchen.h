@@ -44,6 +44,7 @@ public:
     AudioClip spoonSound, rubSound;
     bool canDrag = true;
 
+    void started() override;
     void invite();
     void pressed() override;
     void dragged() override;

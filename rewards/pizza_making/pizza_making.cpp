@@ -129,7 +129,7 @@ Routine PizzaMakingGame::deliver() {
 
     play(greeting);
     guest->play("walk");
-    showWhole(guess->child(1)->getBelow<Sprite>(), chosenTopping->picture(), 1.3f);
+    showWhole(guess->child(1)->getBelow<Sprite>(), toppingOnPizza(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
     co_await move(guest, guestPlace->position(), 1).ease(Ease::linear);
@@ -141,13 +141,19 @@ Routine PizzaMakingGame::deliver() {
     co_await eatAndLeave();
 }
 
+/// Not what was only looked at.
+Picture PizzaMakingGame::toppingOnPizza() const {
+    auto piece = pizza->toppingLayer->getBelow<PizzaTopping>(true);
+    return piece ? piece->get<Sprite>()->picture : chosenTopping->picture();
+}
+
 Routine PizzaMakingGame::eatAndLeave() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
     constexpr int bites = 3;
     for (int i = 0; i < bites; i++) {
         auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});
-        showWhole(slice->child(0)->get<Sprite>(), chosenTopping->picture(), 0.6f);
+        showWhole(slice->child(0)->get<Sprite>(), toppingOnPizza(), 0.6f);
         co_await jump(slice, guest->get<Figure>()->point("mouth"), 0.9f, 1, 0.45f);
         slice->destroy();
         guest->play("eat");

@@ -144,6 +144,7 @@ private:
     Routine deliver();
     Routine eatAndLeave();
     void turnGuest();
+    Picture toppingOnPizza() const;
     Routine showPrize(Picture sticker);
 
     /// Comes from so far away to where the scene has put it.

@@ -20,9 +20,7 @@ void StickerBook::turnPage(int id) {
 }
 
 void StickerBook::open(bool toUse) {
-    auto& app = *GameManager::instance;
-    worldStill.emplace(app.worldLock);
-    buttonsStill.emplace(app.buttonLock);
+    still.emplace(GameManager::instance->worldLock);
     canUseSticker = canUseSticker || toUse;
     show();
     for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(pages.size()); sheet++)
@@ -36,8 +34,7 @@ Ref<Object> StickerBook::stickerToTake() const {
 
 void StickerBook::close() {
     hide();
-    worldStill.reset();
-    buttonsStill.reset();
+    still.reset();
     if (game().canChooseSticker) game().boxDone->show();
 }
 
@@ -65,7 +62,7 @@ void StickerBookOpener::answer() {
 
 void Stickers::chosen() {
     auto& book = *game().book;
-    if (!book.canUseSticker) return;
+    if (!book.canUseSticker || !game().canChooseSticker) return;
     book.close();
     game().takeSticker(image->get<Sprite>()->picture);
 }

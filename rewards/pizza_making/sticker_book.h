@@ -38,7 +38,7 @@ public:
     Picture win(int sheet);
 
 private:
-    std::optional<InputLock::Hold> worldStill, buttonsStill;  ///< while it is open
+    std::optional<InputLock::Hold> still;  ///< while it is open
 };
 
 /// Opens the book: in the shop to look at it, beside the box to take a sticker.

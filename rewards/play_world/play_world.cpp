@@ -16,7 +16,7 @@ void PlayWorld::started() {
 }
 
 Routine PlayWorld::showHouse() {
-    InputLock::Hold world(GameManager::instance->worldLock), buttons(GameManager::instance->buttonLock);
+    InputLock::Hold still(GameManager::instance->worldLock);
     while (!mainCamera()->get<WorldCamera>()->canScroll) co_await nextFrame();
 }
 
@@ -202,21 +202,16 @@ void SlidingDoors::slid() {
     for (auto& spot : right->opens) spot->open(right->isOpen && !left->isOpen);
 }
 
-void BucketShower::started() {
-    if (begins) after(0.6f, &BucketShower::answer);
-}
-
 void BucketShower::answer() {
     Shower::answer();
     stopCalls();
-    if (isActive) every(0.4f, 3.2f, &BucketShower::tickle);
+    if (!isActive) return;
+    every(0.4f, 3.2f, &BucketShower::tickle);
+    if (auto who = place->first()) who->get<Creature>()->say("laugh");
 }
 
 void BucketShower::tickle() {
-    auto who = place->first() ? place->first()->get<Creature>() : nullptr;
-    if (!who) return;
-    who->does("giggle");
-    if (World::loudness(position()) > 0) who->say("laugh");
+    if (auto who = place->first()) who->get<Creature>()->does("giggle");
 }
 
 }  // namespace play_world

@@ -152,13 +152,11 @@ public:
     void slid();
 };
 
-/// A bucket on a rope: it tips over whoever stands below, and he cannot stop laughing.
+/// A bucket on a rope: it tips over whoever stands below. He laughs aloud, and cannot stop giggling.
 class BucketShower : public Shower {
 public:
-    COMPONENT(BucketShower, Shower, place, begins)
+    COMPONENT(BucketShower, Shower, place)
     Ref<Spot> place;
-    bool begins = false;  ///< somebody has left it on
-    void started() override;
 
 protected:
     void answer() override;

@@ -559,7 +559,8 @@ TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItIsTapped) {
     lookAt(shower->object().parent()->child("ShowerPlace"));
     auto guest = shower->place->first()->get<Animator>();
     auto isGiggling = [&] { return guest->state().find("giggle") != std::string::npos; };
-    EXPECT_TRUE(shower->isActive);
+    EXPECT_FALSE(isGiggling());
+    game.tap(shower->position());
     game.waitFor(isGiggling);
     game.tap(shower->position());
     EXPECT_FALSE(shower->isActive);

@@ -257,6 +257,7 @@ Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
 }
 
 void RoomDecorationGame::select(Ref<Object> buttons) {
+    if (buttons && buttons != shownButtons) passOverQuickTaps();  // they may come up under the finger
     if (shownButtons) shownButtons->hide();
     shownButtons = buttons;
     if (buttons) buttons->show();

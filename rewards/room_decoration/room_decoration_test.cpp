@@ -99,6 +99,27 @@ TEST(RoomDecoration, ASmallThingStaysWithinReach) {
     expectNothingStaysBehindButtons(child, tulip->get<Collider>());
 }
 
+TEST(RoomDecoration, TwoQuickTapsThrowNothingAway) {
+    House child(header + "\nnoto:couch-and-lamp,1,1,0,1");
+    auto couch = child.first<RoomThing>();
+    child.house().lowerBar();
+    mainCamera()->size = child.house().scrollCam->nearest;
+    mainCamera()->setPosition(couch->position());
+    child.house().select(couch->buttons);
+    child.wait(0.5f);
+    Vec2 bin = mainCamera()->toScreen(couch->buttons->child(1)->position());
+    child.house().select(nullptr);
+    child.wait(1);
+    for (int i = 0; i < 2; i++) {
+        input::fingerDown(0, bin);
+        child.wait(0.1f);
+        input::fingerUp(0);
+        child.wait(0.1f);
+    }
+    EXPECT_TRUE(couch);
+    EXPECT_TRUE(child.house().shownButtons) << "the first one has brought the bin";
+}
+
 TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {
     std::string stored = header + "\nnoto:bed,1,oops,0,3\nnoto:bed,1,nan,0,3\nnoto:spaceship,1,2,0,4";
     for (int i = 0; i < 60; i++)

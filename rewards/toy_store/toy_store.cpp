@@ -79,7 +79,8 @@ void ToyTray::started() {
     listHome = list->localPosition();
     ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
     onNewShape.listen(this, &ToyTray::gather);
-    int count = player.totalNumberOfActiveToy - (game().hasNoNewToy ? 0 : 1);  // the newest one is on the balloon
+    int known = std::min(player.totalNumberOfActiveToy, static_cast<int>(game().toyPictures.size()));  // a newer app has more
+    int count = known - (game().hasNoNewToy ? 0 : 1);  // the newest one is on the balloon
     std::vector<int> inTray;
     for (int id = 0; id < count; id++)
         if (player.isPresentInScene.at(id))

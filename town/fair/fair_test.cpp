@@ -25,7 +25,7 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     auto ride = game.first<FairCarousel>();
     auto first = ride->saddles[0]->first();
     ASSERT_TRUE(first);
-    EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
+    EXPECT_TRUE(World::instance->isTuneOf(ride->object())) << "from the start";
     Vec2 before = first->position();
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);
@@ -159,7 +159,8 @@ TEST_F(Fair, EachCoinBuysATicket) {
         EXPECT_EQ(machine->belly->children().size(), static_cast<size_t>(std::min(i, 3)));
         EXPECT_TRUE(machine->ticketSlot->first());
     }
-    auto ticket = machine->ticketSlot->first();
+    EXPECT_EQ(machine->ticketSlot->content().size(), 4u);
+    auto ticket = machine->ticketSlot->content().back();
     EXPECT_FALSE(machine->wants(*ticket)) << "only coins";
     auto holder = people()[0];
     holder->lieAt({middle - 1.8f, -3});

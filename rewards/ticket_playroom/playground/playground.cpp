@@ -15,9 +15,10 @@ void LadderStep::ring() {
     if (!motion::isAnyRunning(&object())) punchScale(this, {0.08f, -0.25f}, 0.3f);
 }
 
-void LadderStep::contactBegan(Collider& other) {
+/// The child may have put it there with the finger.
+void LadderStep::contactStays(Collider& other) {
     Ref<Throwable> toy = other.get<Throwable>();
-    if (!toy || !toy->isLoose() || isBusy) return;
+    if (!toy || !toy->isLoose() || isBusy || toy->middle().y < position().y) return;
     ring();
     run(letThrough(toy));
 }

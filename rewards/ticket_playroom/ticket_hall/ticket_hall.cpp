@@ -9,18 +9,25 @@
 namespace ticket_playroom {
 
 namespace {
-constexpr float nursery = 22, exitDoor = 18;
+constexpr float nursery = 22, exitDoor = 18, cabinetEnd = 16;
 }
 
 void TicketHall::started() {
     ToyStoreGame::started();
     stand->setOn(true);  // an empty stand answers, too
     mainCamera()->get<WorldCamera>()->setOn(false);
+    if (tickets() > 0) clearFloor();
     ToyBalloon::onFreed.listen(this, [this](int id, Vec2 from) {
         payFor(id);
         auto& toy = *ToyKeeper::instance->add(id + AllToys::everyones, from);
         toy.letGo();
     });
+}
+
+/// What was left there would lie before the presents: it falls into the nursery.
+void TicketHall::clearFloor() {
+    for (auto& toy : findAll<Throwable>())
+        if (toy->isLoose() && toy->position().x < cabinetEnd) toy->lieAt({randomFloat(24, 56), 0});
 }
 
 // ---- The ticket

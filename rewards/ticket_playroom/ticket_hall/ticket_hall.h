@@ -19,6 +19,7 @@ protected:
     Routine unpack(Ref<Object> box) override;
 
 private:
+    void clearFloor();
     Routine bringToy(int id);
     void payFor(int id);
     void drift(float x);

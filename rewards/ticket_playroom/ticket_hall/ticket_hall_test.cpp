@@ -83,7 +83,7 @@ TEST(TicketHall, WheneverTheAppEndsTicketAndToyHaveBothChangedOrNeither) {
 TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
     TestDevice tablet;
     {
-        HallVisit child(1, 0);
+        HallVisit child(2, 0);
         child.giveTicket();
         child.choosePresent();
         child.wait(1.5f);
@@ -93,8 +93,9 @@ TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_TRUE(toy(AllToys::everyones));
-    EXPECT_EQ(HallVisit::kept(), Kept(0, 1));
+    ASSERT_TRUE(toy(AllToys::everyones));
+    EXPECT_GT(toy(AllToys::everyones)->position().x, 20) << "not before the next presents";
+    EXPECT_EQ(HallVisit::kept(), Kept(1, 1));
 }
 
 TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {
