@@ -330,7 +330,7 @@ void Race::showWinners() {
 }
 
 Routine Race::award() {
-    std::string word = LocalizationManager::instance->getLocalizedValue("cookies");
+    std::string word = LocalizationManager::instance->getLocalizedValue("cookies", allCookies);
     auto count = [this, word](int number) { allCookies->text = std::to_string(number) + " " + word; };
     count(0);
     co_await seconds(0.8f);  // the child sees itself arrive
