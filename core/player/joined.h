@@ -3,10 +3,10 @@
 
 #include "core/player/game_data.h"
 
-/// What a child has won, built and chosen on two devices, in one.
-/// With `isOthers`, what is here was another family's until then, and only what has come since counts.
+// What a child has won, built and chosen on two devices, in one. With `isOthers`, what is here was another family's until then,
+// and only what has come since counts.
 
-/// `before` is the record that both had last in common.
+/// `before` is the record as the account had it when it was last heard of.
 GameData joined(const GameData& before, const GameData& ours, const GameData& theirs, bool isOthers = false);
 
 /// The decorated room, as its file has it. Things that both had `isKnown`: what is missing here of them was thrown away.
