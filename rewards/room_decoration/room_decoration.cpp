@@ -72,6 +72,7 @@ void RoomThing::show(const Picture& picture, ThingRecord* as) {
 
 void RoomThing::takeUp(Vec2 finger) {
     playClick();
+    haveButtonsComeUp = game().shownButtons != buttons;
     game().select(buttons);
     record->order = sprite->order = ++game().order;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
@@ -118,6 +119,10 @@ void RoomThing::lateFrame() {
     if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
     buttons->setPosition(
         {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, lowest + edge, view.max.y - edge)});
+    constexpr float nearFinger = 1.2f;
+    if (!std::exchange(haveButtonsComeUp, false)) return;
+    for (Object* one : buttons->children())
+        if (distance(one->position(), pointer().position()) < nearFinger) passOverQuickTaps();
 }
 
 void RoomThing::turnRound() {
@@ -257,7 +262,6 @@ Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
 }
 
 void RoomDecorationGame::select(Ref<Object> buttons) {
-    if (buttons && buttons != shownButtons) passOverQuickTaps();  // they may come up under the finger
     if (shownButtons) shownButtons->hide();
     shownButtons = buttons;
     if (buttons) buttons->show();

@@ -45,7 +45,7 @@ public:
 
 private:
     Vec2 home, offset;
-    bool isHeld = false;
+    bool isHeld = false, haveButtonsComeUp = false;
 };
 
 /// Looks out of its hole when it is tapped.

@@ -120,6 +120,20 @@ TEST(RoomDecoration, TwoQuickTapsThrowNothingAway) {
     EXPECT_TRUE(child.house().shownButtons) << "the first one has brought the bin";
 }
 
+TEST(RoomDecoration, OneThingAfterTheOtherAnswersQuickTaps) {
+    House child(header + "\nnoto:bed,1,-2,0,3\nnoto:couch-and-lamp,1,2,0,4");
+    child.house().lowerBar();
+    mainCamera()->setPosition({});
+    child.wait(1);
+    for (auto& thing : child.all<RoomThing>()) {
+        input::fingerDown(0, mainCamera()->toScreen(thing->position()));
+        child.wait(0.1f);
+        input::fingerUp(0);
+        child.wait(0.1f);
+        EXPECT_EQ(child.house().shownButtons, thing->buttons);
+    }
+}
+
 TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {
     std::string stored = header + "\nnoto:bed,1,oops,0,3\nnoto:bed,1,nan,0,3\nnoto:spaceship,1,2,0,4";
     for (int i = 0; i < 60; i++)
