@@ -15,12 +15,16 @@ void LadderStep::ring() {
     if (!motion::isAnyRunning(&object())) punchScale(this, {0.08f, -0.25f}, 0.3f);
 }
 
-/// The child may have put it there with the finger.
-void LadderStep::contactStays(Collider& other) {
+void LadderStep::contactBegan(Collider& other) {
     Ref<Throwable> toy = other.get<Throwable>();
-    if (!toy || !toy->isLoose() || isBusy || toy->middle().y < position().y) return;
+    if (!toy || !toy->isLoose() || isBusy) return;
     ring();
     run(letThrough(toy));
+}
+
+/// The child may have put it there with the finger.
+void LadderStep::contactStays(Collider& other) {
+    if (auto toy = other.get<Throwable>(); toy && toy->middle().y > position().y) contactBegan(other);
 }
 
 Routine LadderStep::letThrough(Ref<Throwable> toy) {

@@ -13,6 +13,7 @@ class LadderStep : public SceneTap {
 public:
     COMPONENT(LadderStep, SceneTap, xyloSound)
     AudioClip xyloSound;
+    void contactBegan(Collider& other) override;
     void contactStays(Collider& other) override;
 
 protected:

@@ -29,6 +29,23 @@ TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
     }
 }
 
+TEST_F(Playground, EveryToyThatMeetsALadderBarRingsIt) {
+    look(-12);
+    auto bars = thing("Ladder")->children();
+    Vec2 lowest = bars.front()->position();
+    int rung = 0;
+    mixer.setListener([&](auto& clip) { rung += clip.name().starts_with("xylophone"); });
+    bring(duck, lowest.x - middle);
+    toy(duck)->shoot({0, 16});
+    game.wait(3);
+    EXPECT_EQ(rung, 1) << "from below, too";
+    game.drag(toy(duck), bars[4]->position());
+    game.wait(8);
+    EXPECT_GT(rung, 3) << "put there by the finger, it tumbles down the rest";
+    EXPECT_LT(toy(duck)->position().y, lowest.y);
+    mixer.setListener({});
+}
+
 TEST_F(Playground, ABallSlidesDown) {
     look(-5);
     auto ball = thing("Ball1")->get<Throwable>();
