@@ -21,6 +21,7 @@ public:
     static void begin(const AudioClip& music);
     void created() override;
     void started() override;
+    void frame() override;
 
 private:
     Routine load(std::string sceneName);
@@ -28,4 +29,6 @@ private:
     void leadBackToDoors();
     int lastLoadingIndex = 0;
     bool isSceneLoading = false;
+    bool isInside = false;  ///< behind one of the doors
+    std::string seenScene;
 };
