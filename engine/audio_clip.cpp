@@ -14,7 +14,7 @@ namespace {
 constexpr const char* english = "english";
 std::string language = english;
 /// Grows when names may stand for other files than before.
-uint32_t edition = 1;
+uint32_t soundEdition = 1;
 
 struct SoundFile {
     std::string path;
@@ -28,7 +28,7 @@ const std::map<std::string, SoundFile>& soundFiles() {
     if (listed == contentEdition()) return files;
     listed = contentEdition();
     files.clear();
-    edition++;
+    soundEdition++;
     for (auto& path : contentBelow("sounds")) {
         fs::path relative = fs::path(path).lexically_relative("sounds");
         if (relative.extension() != ".ogg") continue;
@@ -74,8 +74,8 @@ std::unordered_map<std::string, std::shared_ptr<AudioClip::Sound>>& named() {
 const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
     if (!isFromContent) return recordings;
     soundFiles();
-    if (known == edition) return recordings;
-    known = edition;
+    if (known == soundEdition) return recordings;
+    known = soundEdition;
     recordings.clear();
     auto files = spokenFilesOf(name);
     for (auto& file : files)
@@ -135,5 +135,5 @@ void FieldType<AudioClip>::read(const FieldReader& from, AudioClip& to) {
 void setSpokenLanguage(const std::string& to) {
     if (language == to) return;
     language = to;
-    edition++;
+    soundEdition++;
 }

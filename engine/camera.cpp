@@ -6,13 +6,13 @@
 
 namespace {
 
-UntilClosed<float> width(1440);
+UntilClosed<float> widthNow(1440);
 std::vector<Camera*> cameras;
 
 }  // namespace
 
-float screenWidth() { return width; }
-void setScreenWidth(float pixels) { width = pixels; }
+float screenWidth() { return widthNow; }
+void setScreenWidth(float pixels) { widthNow = pixels; }
 
 void FieldType<Viewport>::read(const FieldReader& from, Viewport& to) {
     std::istringstream numbers(from.text());
@@ -22,8 +22,8 @@ void FieldType<Viewport>::read(const FieldReader& from, Viewport& to) {
 
 Rect Camera::screenArea() const {
     if (target) return Rect{{0, 0}, Vec2{float(target.width()), float(target.height())} * (screenHeight / target.height())};
-    return {Vec2{viewport.x * width, viewport.y * screenHeight},
-            Vec2{(viewport.x + viewport.width) * width, (viewport.y + viewport.height) * screenHeight}};
+    return {Vec2{viewport.x * widthNow, viewport.y * screenHeight},
+            Vec2{(viewport.x + viewport.width) * widthNow, (viewport.y + viewport.height) * screenHeight}};
 }
 
 Vec2 Camera::toWorld(Vec2 screen) const {

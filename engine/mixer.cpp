@@ -184,7 +184,7 @@ private:
     float gain = 1;
 };
 
-struct Group {
+struct GroupLevel {
     std::atomic<float> volume = 1;
     std::atomic<bool> isMuted = false;
     float level = 1, opened = 1;
@@ -194,7 +194,7 @@ struct Group {
 class Sum {
 public:
     std::array<Slot, 128> slots;
-    std::array<Group, 3> groups;
+    std::array<GroupLevel, 3> groups;
     std::atomic<double> now = 0;  ///< the sample that the next block begins with
 
     /// Without `out`, only time passes. `wordsOut` gets the share that is speech.
@@ -213,7 +213,7 @@ public:
             slot.state = Slot::isFree;
             slot.number++;
         }
-        for (Group& group : groups) {
+        for (GroupLevel& group : groups) {
             group.volume = 1;
             group.isMuted = false;
             group.level = group.opened = 1;
@@ -233,7 +233,7 @@ private:
             for (Slot& slot : slots)
                 if (&slot != &*word && slot.isSpeaking()) slot.isInterrupted = true;
         for (size_t i = 0; i < groups.size(); i++) {
-            Group& group = groups[i];
+            GroupLevel& group = groups[i];
             float level = group.volume;
             if (isSpoken) level *= besideWords[i];
             group.level = approach(group.level, level, blockSeconds / (level < group.level ? stepBack : comeBack));
@@ -242,7 +242,7 @@ private:
         for (Slot& slot : slots)
             if (slot.state == Slot::isActive) {
                 Block& lane = slot.group == SoundGroup::speech ? words : block;
-                const Group& group = groups[static_cast<size_t>(slot.group)];
+                const GroupLevel& group = groups[static_cast<size_t>(slot.group)];
                 slot.mixInto(isWanted ? &lane : nullptr, group.level * group.opened, now);
             }
         std::ranges::transform(block, words, block.begin(), std::plus());

@@ -335,7 +335,7 @@ void forgetUnseen() {
     store().reading.clear();
 }
 
-const bool isWatchingScenes = [] {
+const bool isCountingScenes = [] {
     game::preload = preload;
     game::at(game::Phase::closed, [] {
         pictures::scene++;

@@ -125,7 +125,7 @@ private:
 
 /// Reads files behind the game's back, a piece at a time, and always the one that was asked for last: a tap is heard at
 /// once, though the music has just begun to load.
-class Reader {
+class RecordingReader {
 public:
     void add(std::unique_ptr<OggFile> file, std::shared_ptr<Samples> samples) {
         {
@@ -247,7 +247,7 @@ std::shared_ptr<const Samples> Recording::samples() {
         makeRoom(count);
         known = std::make_shared<Samples>(count);
         loaded().push_back(weak_from_this());
-        static Reader reader;
+        static RecordingReader reader;
         reader.add(std::make_unique<OggFile>(file, source()), known);
     }
     return known;

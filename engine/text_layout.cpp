@@ -319,7 +319,7 @@ std::vector<TextLine> breakLines(const std::vector<Letter>& letters, float width
     return lines;
 }
 
-float widest(const std::vector<TextLine>& lines) {
+float widestOf(const std::vector<TextLine>& lines) {
     float width = 0;
     for (auto& line : lines) width = std::max(width, line.width);
     return width;
@@ -364,7 +364,7 @@ std::vector<TextLine> fitLines(const std::vector<Letter>& letters, const TextSty
         bool hasCutWord = false;
         lines = breakLines(letters, width / size, hasCutWord);
         float share = 1;
-        if (style.fit.x > 0) share = std::min(share, style.fit.x / (widest(lines) * size));
+        if (style.fit.x > 0) share = std::min(share, style.fit.x / (widestOf(lines) * size));
         if (style.fit.y > 0) share = std::min(share, style.fit.y / (lines.size() * style.lineDistance * size));
         return hasCutWord ? std::min(share, 0.99f) : share;
     };
@@ -407,7 +407,7 @@ TextLayout layOut(std::string_view utf8, const TextStyle& style) {
     findBreaks(letters);
     auto lines = fitLines(letters, style, layout.size);
 
-    float size = layout.size, distance = style.lineDistance * size, width = widest(lines) * size;
+    float size = layout.size, distance = style.lineDistance * size, width = widestOf(lines) * size;
     float side = style.side == TextSide::left ? 0 : style.side == TextSide::centre ? 0.5f : 1;
     float y = ((lines.size() - 1) * distance - faces()[chain[0]].capHeight * size) / 2;
     layout.box = {{-side * width, -(lines.size() * distance) / 2}, {(1 - side) * width, lines.size() * distance / 2}};

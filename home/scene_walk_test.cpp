@@ -11,11 +11,11 @@
 
 namespace {
 
-const std::string home = "0_HomeScreen";
+const std::string homeScreen = "0_HomeScreen";
 
 /// Opened by code, wherever the child is; by its name alone, as the salon's own opening; and the examples that only newcomers
 /// see.
-const std::set<std::string> alwaysOpened{"Splash",       "MiniGame", "newsubmenuandroid", home, "NailSalonOpening",
+const std::set<std::string> alwaysOpened{"Splash",       "MiniGame", "newsubmenuandroid", homeScreen, "NailSalonOpening",
                                          "AppleBaskets", "Picnic"};
 
 bool isNamedElsewhere(const std::string& scene) {
@@ -33,7 +33,7 @@ std::string sceneBehind(const std::string& scene) {
     Play play(scene);
     std::string missing;
     setLogListener([&](std::string_view line) {
-        if (line == "there is no scene called " + home) missing = home;
+        if (line == "there is no scene called " + homeScreen) missing = homeScreen;
     });
     play.wait(1);
     for (int taps = 0; taps < 2 && activeScene() == scene && missing.empty(); taps++) {
@@ -51,15 +51,15 @@ TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
     for (auto& scene : allSceneNames()) {
         if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
         if (sceneFile(scene).find("/films/") != std::string::npos) continue;         // nobody enters it: the workshop films it
-        bool isOpenedFromHome = !sceneExists(home) && sceneFile(scene).starts_with("scenes/home");
+        bool isOpenedFromHome = !sceneExists(homeScreen) && sceneFile(scene).starts_with("scenes/home");
         EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene))
             << scene << " is opened by nothing";
-        if (scene != "Splash" && scene != home) behind[scene] = sceneBehind(scene);
+        if (scene != "Splash" && scene != homeScreen) behind[scene] = sceneBehind(scene);
     }
     for (auto& [scene, _] : behind) {
         std::string at = scene;
-        for (int steps = 0; at != home && steps < 5; steps++) at = behind[at];
-        EXPECT_EQ(at, home) << "from " << scene;
+        for (int steps = 0; at != homeScreen && steps < 5; steps++) at = behind[at];
+        EXPECT_EQ(at, homeScreen) << "from " << scene;
     }
 }
 

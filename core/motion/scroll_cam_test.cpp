@@ -20,9 +20,9 @@ public:
     COMPONENT(Curtain, Component)
     void dragged() override {}
 };
-class Bell : public SceneTap {
+class SceneBell : public SceneTap {
 public:
-    COMPONENT(Bell, SceneTap)
+    COMPONENT(SceneBell, SceneTap)
     int rung = 0;
 
 protected:
@@ -109,7 +109,7 @@ TEST_F(ScrollCamera, StaysWhenWhatTheFingerHoldsStays) {
 }
 
 TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
-    auto bell = put<Bell>({0, 0});
+    auto bell = put<SceneBell>({0, 0});
     push({720, 540}, {612, 540});
     expectView({1, 0});
     lift();

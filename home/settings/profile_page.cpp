@@ -12,7 +12,7 @@
 namespace {
 
 std::filesystem::path photoFile() { return dataFolder() / "ProfilePic.png"; }
-GameData& record() { return GameManager::instance->gameData; }
+GameData& player() { return GameManager::instance->gameData; }
 
 }  // namespace
 
@@ -29,19 +29,19 @@ void ProfilePage::disabled() {
 }
 
 void ProfilePage::showWords() {
-    nameText->setValue(record().playerName);
-    dateOfBirthText->setValue(record().playerNameDateOfBirth);
+    nameText->setValue(player().playerName);
+    dateOfBirthText->setValue(player().playerNameDateOfBirth);
 }
 
 void ProfilePage::saveName() {
     if (SettingsPanel::isLocked()) return;
-    record().playerName = nameText->value();
+    player().playerName = nameText->value();
     GameManager::instance->saveGameData();
 }
 
 void ProfilePage::openCalendar() {
     dateOfBirthText->endTyping();  // the keyboard would cover the days
-    calendar->open(record().playerNameDateOfBirth);
+    calendar->open(player().playerNameDateOfBirth);
 }
 
 void ProfilePage::pickDateOfBirth() {
@@ -51,14 +51,14 @@ void ProfilePage::pickDateOfBirth() {
 
 void ProfilePage::saveDateOfBirth() {
     if (SettingsPanel::isLocked()) return;
-    record().playerNameDateOfBirth = dateOfBirthText->value();
+    player().playerNameDateOfBirth = dateOfBirthText->value();
     GameManager::instance->saveGameData();
 }
 
 // ---- The picture
 
 void ProfilePage::showPicture() {
-    size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(heads.size()) - 1);
+    size_t icon = std::clamp(player().playerChosenIconId, 0, static_cast<int>(heads.size()) - 1);
     head->picture = heads.at(icon);
     Texture photo = Texture::read(photoFile());
     photoFrame->setShown(bool(photo));
@@ -71,7 +71,7 @@ void ProfilePage::showPicture() {
 void ProfilePage::chooseHead(int id) {
     if (SettingsPanel::isLocked()) return;
     removeFile(photoFile());
-    record().playerChosenIconId = id;
+    player().playerChosenIconId = id;
     GameManager::instance->saveGameData();
     showPicture();
 }

@@ -12,8 +12,8 @@
 namespace {
 
 /// A child that has popped its balloons. `owned` says what it has won before.
-struct Hand : Play {
-    explicit Hand(const std::function<void(GameData&)>& owned = {}, uint64_t luck = 1) : Play("MiniGame") {
+struct ChildsHand : Play {
+    explicit ChildsHand(const std::function<void(GameData&)>& owned = {}, uint64_t luck = 1) : Play("MiniGame") {
         waitFor([] { return RewardPacks::instance->gifts != nullptr; });
         seedRandom(luck);
         if (owned) owned(player());
@@ -39,33 +39,33 @@ constexpr int all = 100;
 }  // namespace
 
 TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
-    Hand child;
+    ChildsHand child;
     auto& gift = child.gift();
     EXPECT_EQ(gift.content->picture, allGifts()->toppingPictures[6]);
     EXPECT_TRUE(gift.friends[1]->isActive());
-    EXPECT_EQ(Hand::player().avalableToppinsCount, 7) << "it is the child's before the box is open";
-    EXPECT_EQ(Hand::player().showRewardNotification, (std::vector<bool>{false, true, false, false}));
+    EXPECT_EQ(ChildsHand::player().avalableToppinsCount, 7) << "it is the child's before the box is open";
+    EXPECT_EQ(ChildsHand::player().showRewardNotification, (std::vector<bool>{false, true, false, false}));
 
     child.wait(3);
-    EXPECT_FALSE(Hand::isOver()) << "the box waits";
+    EXPECT_FALSE(ChildsHand::isOver()) << "the box waits";
     child.tap(gift.box);
     child.wait(4.8f);
-    EXPECT_FALSE(Hand::isOver());
+    EXPECT_FALSE(ChildsHand::isOver());
     child.wait(0.3f);
-    EXPECT_TRUE(Hand::isOver());
+    EXPECT_TRUE(ChildsHand::isOver());
 }
 
 TEST(Gifts, DaraSwingsByForThingsOfTheRoom) {
-    Hand child([](GameData& player) { player.rewardCollectCount = 1; });
+    ChildsHand child([](GameData& player) { player.rewardCollectCount = 1; });
     auto& gift = child.gift();
     EXPECT_EQ(gift.game, Badge::rooms);
-    EXPECT_EQ(Hand::player().avalableObjectsCount, 6);
+    EXPECT_EQ(ChildsHand::player().avalableObjectsCount, 6);
     child.tap(gift.box);
     child.wait(1.9f);
     EXPECT_TRUE(gift.friends[0]->isActive());
     child.wait(0.3f);
     EXPECT_TRUE(gift.content->object().getAbove<Figure>()) << "in her hand";
-    child.waitFor([] { return Hand::isOver(); }, 2.1f);
+    child.waitFor([] { return ChildsHand::isOver(); }, 2.1f);
 }
 
 TEST(Gifts, GoWhereSomethingIsLeft) {
@@ -81,34 +81,34 @@ TEST(Gifts, GoWhereSomethingIsLeft) {
              Case{2, 0, 0, 0, 0, all, Badge::pizza, 1},
              Case{7, all, all, 0, 5, all, Badge::dresses, 3},
          }) {
-        Hand child([&](GameData& player) {
+        ChildsHand child([&](GameData& player) {
             own(player, one.toppings, one.tickets, one.toys, one.dresses, one.things);
             player.rewardCollectCount = one.count;
         });
         EXPECT_EQ(child.gift().game, one.expected) << one.badge;
-        EXPECT_TRUE(Hand::player().showRewardNotification.at(one.badge));
-        EXPECT_EQ(Hand::player().rewardCollectCount, one.count + 1);
+        EXPECT_TRUE(ChildsHand::player().showRewardNotification.at(one.badge));
+        EXPECT_EQ(ChildsHand::player().rewardCollectCount, one.count + 1);
         child.tap(child.gift().box);
-        child.waitFor([] { return Hand::isOver(); }, 6);
+        child.waitFor([] { return ChildsHand::isOver(); }, 6);
     }
 }
 
 TEST(Gifts, ADressComesFromTheFirstRackWithRoom) {
-    Hand child([](GameData& player) {
+    ChildsHand child([](GameData& player) {
         own(player, all, all, 0, all, all);
         player.avalableDressCount = {all, 4, all, all, 0, all};
         player.rewardCollectCount = 3;
     });
     int kind = child.gift().dressKind;
     EXPECT_TRUE(kind == 1 || kind == 4);
-    EXPECT_EQ(Hand::player().avalableDressCount.at(kind), kind == 1 ? 5 : 1);
+    EXPECT_EQ(ChildsHand::player().avalableDressCount.at(kind), kind == 1 ? 5 : 1);
 }
 
 TEST(Gifts, WhoHasEverythingGetsSmileys) {
-    Hand child([](GameData& player) { own(player, all, all, 0, all, all); });
-    EXPECT_EQ(Hand::player().TotalSmiley, 12);
+    ChildsHand child([](GameData& player) { own(player, all, all, 0, all, all); });
+    EXPECT_EQ(ChildsHand::player().TotalSmiley, 12);
     EXPECT_TRUE(child.gift().smileyPage->isShown());
-    child.waitFor([] { return Hand::isOver(); }, 4.1f);
+    child.waitFor([] { return ChildsHand::isOver(); }, 4.1f);
 }
 
 TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
@@ -117,7 +117,7 @@ TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
         writeFile(folder / "text", "");
         std::string file = std::string("scenes/rewards/gifts/") + only + ".template.xml";
         writePack(folder / "broken", {"reward_data_and_prefabs", 11}, {{file, folder / "text"}});
-        Hand child([&](GameData&) { RewardPacks::instance->gifts = std::make_shared<Pack>(folder / "broken"); });
-        EXPECT_TRUE(Hand::isOver()) << only;
+        ChildsHand child([&](GameData&) { RewardPacks::instance->gifts = std::make_shared<Pack>(folder / "broken"); });
+        EXPECT_TRUE(ChildsHand::isOver()) << only;
     }
 }
