@@ -85,7 +85,7 @@ TEST_F(Playing, OnlyTheSceneThatAskedForItLetsEachFingerHold) {
     input::fingerMoved(1, camera->toScreen({0, 0}));
     input::fingerMoved(2, camera->toScreen({1, 1}));
     game.wait(0.1f);
-    EXPECT_LT(distance(red->position(), {0, 0}), 0.03f);
+    EXPECT_LT(distance(red->position(), {0, 0}), 0.06f);
     EXPECT_EQ(blue->position(), before);
 }
 

@@ -25,7 +25,7 @@ void HangingTool::dragged() {
     if (!isHeld) return;
     auto collider = get<Collider>();
     setPosition(touchingFinger().position() + position() - collider->bounds().middle());
-    float wriggling = isAtWork ? 0.2f : 0;  // who is at its rim does not get away by that
+    float wriggling = isAtWork ? 0.4f : 0;  // who is at its rim does not get away by that
     Ref<Creature> next;
     for (auto& one : collidersInCircle(collider->bounds().middle(), reach + wriggling))
         if (auto here = one->get<Creature>(); here && !next && isFor(*here)) next = here;

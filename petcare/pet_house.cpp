@@ -56,13 +56,20 @@ Routine PetHouse::load(std::string sceneName) {
     SoundManager::instance->beginSilence();
     showPicture(sceneName);  // from here on it keeps touches out
     co_await seconds(2.1f);
+    isInside = true;
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    if (sceneName != allDoors) leadBackToDoors();
     co_await seconds(1);
     loading.end();
     loadingScreen->hide();
     loadingCamera->hide();
+}
+
+/// A game that is played again, and the balloons before that, are still in the house.
+void PetHouse::frame() {
+    if (std::exchange(seenScene, activeScene()) == activeScene()) return;
+    if (activeScene() == allDoors) isInside = false;
+    if (isInside) leadBackToDoors();
 }
 
 /// Also out of games that the app's other menus have, too.

@@ -13,7 +13,7 @@ public:
     bool isFromToyRoom = false;                    ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;      ///< a picture below the canvas for each kind of room
 
-    /// While a scene is on its way, further wishes are dropped, and nothing in the old one answers a finger.
+    /// While a scene is on its way, further wishes are dropped, and the world of the old one is locked.
     void goToScene(const std::string& sceneName);
     /// Out of a room, to where the device's back key leads, too: mostly to all the doors.
     void goBack();
@@ -21,6 +21,7 @@ public:
     static void begin(const AudioClip& music);
     void created() override;
     void started() override;
+    void frame() override;
 
 private:
     Routine load(std::string sceneName);
@@ -28,4 +29,6 @@ private:
     void leadBackToDoors();
     int lastLoadingIndex = 0;
     bool isSceneLoading = false;
+    bool isInside = false;  ///< behind one of the doors
+    std::string seenScene;
 };

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/finger_holds.h"
+#include "engine/on_its_way.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
 
@@ -168,7 +169,7 @@ static void answerTap(Drop& place) {
 
 void Drop::hovered() {
     if (!Drag::isAnyHeld()) return answerTap(*this);
-    if (isHovered || !willAnimate) return;
+    if (isHovered || !willAnimate || motion::isOnItsWay(this)) return;  // else it would arrive at once
     isHovered = true;
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
     if (isPulsing) return;

@@ -246,6 +246,14 @@ TEST_F(Dragging, ATargetSwellsUnderWhatIsCarriedAndPulsesWhenItAccepts) {
     EXPECT_FALSE(ball->isDropped) << "the next round can use it";
 }
 
+TEST_F(Dragging, ATargetThatGoesAwayDoesNotLeapWhenSomethingIsCarriedOverIt) {
+    shelf->move(shelf, {6, 0}, 4).ease(Ease::linear);
+    moveTo(shelf->position());
+    carryTo(shelf->position());
+    TestApp::wait(0.2f);
+    EXPECT_LT(shelf->position().x, 3);
+}
+
 TEST_F(Dragging, ATargetSwellsAlsoAfterTheOtherHandHasLetGo) {
     constexpr int other = 1;
     letEachFingerHold();

@@ -11,6 +11,7 @@
 #include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/interface/blocker.h"
+#include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 
@@ -106,9 +107,10 @@ TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
 TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
     auto help = handInAnEmptyScene();
     help->object().add<UnaskedHelp>();
-    auto alien = createObject("Alien"), ufo = createObject("Ufo");
+    auto alien = createObject("Alien"), ufo = createObject("Ufo"), done = createObject("Done");
     alien->add<Box>()->size = Vec2{2, 2};
     alien->add<Drag>();
+    done->add<Button>();
     help->next = [=] { return HelpingHand::Move{alien, ufo}; };
     bool getsOn = true;
     /// Taps there once a second, and says for how many seconds the hand was shown.
@@ -130,7 +132,9 @@ TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
     tapFor(1, {0, 0});
     EXPECT_FALSE(help->isShown()) << "she has understood";
     help->next = [alien] { return HelpingHand::Move{alien}; };
-    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "what is only tapped, she taps in her own order";
+    EXPECT_GT(tapFor(20, {4, 3}), 2) << "also what is only to be tapped";
+    help->next = [done] { return HelpingHand::Move{done}; };
+    EXPECT_EQ(tapFor(60, {4, 3}), 0) << "she may go on with what she does";
     game::reset();
 }
 

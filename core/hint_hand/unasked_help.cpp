@@ -1,8 +1,10 @@
 #include "core/hint_hand/unasked_help.h"
 
+#include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/hint_hand/standstill.h"
 #include "engine/collider.h"
+#include "engine/interface/button.h"
 #include "engine/touch.h"
 
 void UnaskedHelp::created() {
@@ -27,15 +29,8 @@ bool UnaskedHelp::isNews(const HelpingHand::Move& move) {
     return !isSame;
 }
 
-/// What is carried to its place tells when it was right, and what is to be held is the only thing to do. What is tapped or
-/// painted, a child does in its own order.
-bool UnaskedHelp::isAwaited(const HelpingHand::Move& move) const {
-    auto tap = get<HelpingHand>()->tap;
-    auto tapping = tap ? tap->get<TappingHand>() : nullptr;
-    if (!move.goal) return tapping && tapping->isHolding();
-    auto taken = touchableAt(pointedAt(*move.thing));
-    return taken && std::ranges::any_of(taken->allComponents(), [](auto& one) { return one->typeInfo().handlers & handlesDrag; });
-}
+/// A button that only leads on calls nobody away from what she is doing; a paint to be pulled out is no such button.
+static bool leadsOn(const Object& thing) { return thing.getBelow<Button>() && !thing.get<PullOut>(); }
 
 bool UnaskedHelp::isAtWorkWith(const Object& thing) const {
     auto collider = thing.getBelow<Collider>(true);
@@ -55,7 +50,7 @@ void UnaskedHelp::frame() {
     if (isAtWork && (isPointing || !move.goal || held > longestWay)) return getOn();
     inVain += nowAndThen * frameSeconds();
     if (inVain > patience + shown) return getOn();
-    if (inVain > patience && !isPointing && isAwaited(move)) point(move);
+    if (inVain > patience && !isPointing && (move.goal || !leadsOn(*move.thing))) point(move);
 }
 
 void UnaskedHelp::point(const HelpingHand::Move& move) {

@@ -1,8 +1,9 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 
-/// Beside a `HelpingHand`, which waits until the child stands still. Who carries things or looks for what to hold, on and on
-/// without getting any further, is shown the next move in the middle of that.
+/// Beside a `HelpingHand`, which waits until the child stands still. Who plays on and on without getting any further is shown
+/// the next move in the middle of that. For games that await one move after the other, and not where the child plays freely or in
+/// its own order. A `MiniGameManager` with an end has it by itself.
 class UnaskedHelp : public Component {
 public:
     COMPONENT(UnaskedHelp, Component, patience)
@@ -10,13 +11,13 @@ public:
 
     void created() override;
     void frame() override;
+    /// The child has done something right.
+    void getOn();
 
 private:
     bool isNews(const HelpingHand::Move& move);
-    bool isAwaited(const HelpingHand::Move& move) const;
     bool isAtWorkWith(const Object& thing) const;
     void point(const HelpingHand::Move& move);
-    void getOn();
     HelpingHand::Move awaited;
     Vec2 goal;
     float inVain = 0, held = 0;  ///< seconds

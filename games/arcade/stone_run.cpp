@@ -10,7 +10,7 @@
 namespace {
 constexpr float farthest = 3;      ///< from here on, right of the middle, the hero waits for the stones to drift on
 constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
-constexpr float outOfView = 0.9f;  ///< so far beyond the other edge the hero is lost
+constexpr float outOfView = 1.4f;  ///< so far beyond the other edge the hero is lost
 constexpr float driftBack = 6;     ///< then the next stone is in reach on every screen
 constexpr float height = 14;       ///< above the view
 }  // namespace

@@ -1,6 +1,7 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/drag/drag.h"
+#include "core/hint_hand/unasked_help.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -31,6 +32,7 @@ std::string PixelGame::mistakeInScene() const {
 // ---- Paints
 
 void PixelGame::preparePaints() {
+    help->get<UnaskedHelp>()->remove();  // the child paints in its own order
     hintBulb->picture = hintPictures.at(0);
     for (size_t i = 0; i < colourList.size(); i++) paintButtons->child(i)->child(0)->get<Sprite>()->colour = colourList[i];
 }

@@ -142,11 +142,24 @@ private:
     /// A frame, and the time until the next thing happens.
     void goOn() {
         now++;
-        while (!due.empty() && due.begin()->first <= now) {
+        auto isAnyDue = [&] { return !due.empty() && due.begin()->first <= now; };
+        bool isLastFrame = isAnyDue() && current >= 0 && oneIn(20);
+        if (isLastFrame) keep();
+        while (isAnyDue()) {
             auto what = std::move(due.begin()->second);
             due.erase(due.begin());
             what();
         }
+        if (isLastFrame) endWithinFrame();
+    }
+    /// The app is killed when answers have just come, and before it keeps its settings.
+    void endWithinFrame() {
+        note("is killed");
+        finishWriting();
+        int number = std::exchange(current, -1);
+        setDataFolder(folder / "nowhere");
+        settings.has("");  // forgets all others
+        open(number);
     }
     void calmDown() {
         mood = good;

@@ -233,6 +233,7 @@ void TeacherLogin::leaveWithoutDocument() {
 }
 
 void TeacherLogin::documentAnswered(const AccountAnswer& answer) {
+    if (!documentPage->isShown()) return;  // the account was left meanwhile
     if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);
     documentMailText->text = Account::mail();

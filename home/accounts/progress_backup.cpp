@@ -99,7 +99,11 @@ void joinRecord(const Copy& copy, bool isOthers) {
     if (isKnown(copy.at("json")) && !isOthers && !isLost) return writeFileSoon(lastRecord(), copy.at("json"));
     GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
     GameManager::instance->saveGameData();
+    // Both files change together: with one of them alone, what was won would count twice or not at all.
+    fs::path next = lastRecord() += ".next";
+    check(writeFile(next, copy.at("json")));
     replaceFile(dataFolder() / "savedGame.dat", toSavedForm(all));
+    fs::rename(next, lastRecord());
     if (isOthers)
         for (auto& nail : last.nails) settings.remove(nail);
     for (auto& nail : theirs.nails) bought_nails::add(nail);
@@ -107,7 +111,6 @@ void joinRecord(const Copy& copy, bool isOthers) {
     arrivals::onRecord();
     GameManager::instance->setLanguageFile();
     if (all.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
-    writeFileSoon(lastRecord(), copy.at("json"));
 }
 
 // ---- The decorated room
@@ -312,6 +315,7 @@ void store(const Part& part, const Done& done) {
     Copy packed = part.pack();
     if (isKept(part, packed)) return done(true);
     know(part.things(packed));
+    settings.save();   // should the app end now, what comes back is still no news
     there[&part] = 0;  // nobody knows until the answer has come
     ask(part.storeAddress(), part, packed, part.notStored, done, [&part, packed, done](const BackupAnswer& answer) {
         there[&part] = printOf(part, packed);

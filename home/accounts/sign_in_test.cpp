@@ -240,9 +240,18 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
         teacher.waitForAnswer([] { return !GrownUp::isShown("PasswordDialog"); });
     };
     signIn();
+    std::function<void()> answerLate;
+    auto post = std::exchange(AccountServer::post, [&](auto&, auto&, auto& done) {
+        answerLate = [done] { done({200, R"({"code":200})", ""}); };
+    });
+    teacher.tapOn("ChooseDocument");
+    teacher.tapOn("SendDocument");
+    AccountServer::post = post;
     teacher.tap(findObject("DocumentPage")->child("Close"));
     teacher.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
     EXPECT_EQ(Account::mail(), "") << "who has no document at hand can sign in elsewhere";
+    answerLate();
+    EXPECT_EQ(Account::teacher(), Account::Teacher::none) << "nobody is signed in";
 
     signIn();
     EXPECT_TRUE(GrownUp::isShown("DocumentPage"));

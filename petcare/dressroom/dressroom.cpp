@@ -178,7 +178,6 @@ Routine Dressroom::changeDress(int costume) {
         co_await seconds(0.7f);
     }
     baby->object().show();
-    companionPlace->reflection->show();
     doors->hide();
     openDoors->show();
     play(AudioClip("door"), {.overlaps = true});
@@ -186,6 +185,7 @@ Routine Dressroom::changeDress(int costume) {
     jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
     co_await seconds(0.5f);
     baby->play(Closet::get().costumes.at(costume).state);
+    companionPlace->reflection->show();
     companionPlace->callFor(baby);
     showState();
     changing.end();

@@ -142,6 +142,22 @@ TEST(PetsHouse, EachSmallGameLeadsBackToTheDoors) {
     }
 }
 
+TEST(PetsHouse, AGameThatIsPlayedAgainLeadsBackToTheDoorsAsLongAsTheChildIsInside) {
+    House game;
+    auto wayBack = [&](const std::string& scene) {
+        openScene(scene);
+        game.wait(0.5f);
+        return findFirst<GameBackKey>()->previousSceneName;
+    };
+    PetHouse::instance->goToScene("SpaceAdventure");
+    game.waitFor("SpaceAdventure", 10);
+    game.wait(2);
+    EXPECT_EQ(wayBack("MiniGame"), "Menu");
+    EXPECT_EQ(wayBack("SpaceAdventure"), "Menu");
+    wayBack("Menu");
+    EXPECT_EQ(wayBack("SpaceAdventure"), "") << "it was opened elsewhere";
+}
+
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
     House game;
     auto closed = game.door("MudRoom");

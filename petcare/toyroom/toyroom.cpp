@@ -30,7 +30,8 @@ void Toy::dragged() {
 void Toy::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
-    if (room().cupboard->holds(position())) return glideHome();
+    for (Vec2 place : {position(), touchingFinger().position()})
+        if (room().cupboard->holds(place)) return glideHome();
     constexpr float floor = -2.9f;
     move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
     ::play(AudioClip("boing-small"), {.overlaps = true});

@@ -87,6 +87,12 @@ TEST(Toyroom, AToyGoesBackIntoTheCupboardOrLiesOnTheFloor) {
     EXPECT_FLOAT_EQ(ball->position().y, -2.9f);
     carry({right, left, findObject("Car")->position()});
     EXPECT_LT(distance(ball->position(), place), 0.01f);
+    game.press(place + Vec2{0.6f, 0});
+    game.moveTo(left);
+    game.moveTo(Vec2{game.now.cupboard->bounds().min.x + 0.2f, 0});
+    game.lift();
+    game.wait(1);
+    EXPECT_LT(distance(ball->position(), place), 0.01f) << "the finger was over the cupboard";
 }
 
 TEST(Toyroom, TheTrainRidesAcrossTheRoomAndBack) {

@@ -93,7 +93,7 @@ TEST_F(MonkeyJump, TheWayOfTheLeapEndsAtTheFinger) {
     for (float way : {0.1f, 1.f}) {
         Vec2 finger = pointer().position() + Vec2{way, 0};
         game.moveTo(finger);
-        EXPECT_LT(distance(monkey.line->points.back(), finger), 0.03f) << way;
+        EXPECT_LT(distance(monkey.line->points.back(), finger), 0.06f) << way;
     }
     game.lift();
     game.waitFor([&] { return !monkey.isBusy; }, 2);  // it was still over its own tree

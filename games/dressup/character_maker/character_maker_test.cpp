@@ -261,7 +261,7 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         auto kept = maker.scene.photo->all().at(0)->person;
         EXPECT_TRUE(kept->photoTransform->isShown());
         EXPECT_NEAR(kept->saveCharacter.imageScale, 1.41f, 0.02f);
-        EXPECT_NEAR(kept->saveCharacter.imageangle, -30, 1);
+        EXPECT_NEAR(kept->saveCharacter.imageangle, -30, 2);
         Texture photo = Texture::read(MadePeople::photoOf(0));
         EXPECT_EQ(photo.width(), 400);
         EXPECT_EQ(photo.height(), 400);

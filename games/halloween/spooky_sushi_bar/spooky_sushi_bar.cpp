@@ -376,7 +376,7 @@ Routine SpookySushiBarGame::runAway() {
     co_await seconds(0.5f);
     dust->show();
     play(running);
-    timid->play("run");
+    timid->get<Animator>()->playFrom("scared", 0.3f);  // it goes on trembling
     co_await move(timid, exits[ordinaryGuest], 1.4f).ease(Ease::quadIn);
     for (int guest : {0, 2}) {
         if (guest) co_await seconds(0.8f);

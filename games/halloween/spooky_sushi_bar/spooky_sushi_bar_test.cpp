@@ -55,8 +55,8 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
     }
     for (auto& lanterns : bar.lanterns)
         for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.litLanterns[round]);
-    game.wait(2);
-    EXPECT_EQ(bar.guestAt[1]->get<Animator>()->state(), "scared") << "while all others laugh";
+    game.waitFor([&] { return bar.guestAt[1]->position().y < -6; }, 6);
+    EXPECT_EQ(bar.guestAt[1]->get<Animator>()->state(), "scared") << "until nothing is seen of it";
     game.waitFor([&] { return bar.endCircle->isShown(); });
     EXPECT_LT(bar.guestAt[1]->position().y, -10) << "it has run away";
     game.waitFor("MiniGame");

@@ -45,10 +45,10 @@ Routine Boat::hoistSail() {
     play(game().mastSound, {.overlaps = true});
 }
 
-Tween Boat::leave(float seconds) {
+void Boat::leave(float seconds) {
     sailor->animator->play("dance");
     play(game().boingSound);
-    return move(this, {outside, position().y}, seconds).ease(Ease::quadIn);
+    move(this, {outside, position().y}, seconds).ease(Ease::quadIn);
 }
 
 void Boat::pressed() {
@@ -202,7 +202,7 @@ void FishToBoatGame::sailOff(Ref<Boat> boat) {
         get<Journey>()->getOn(0.5f);
         return comeUp(boat->position().x);
     }
-    boat->leave(5).ease(Ease::cubicIn);  // slowly at first, so that the circle closes on it
+    boat->leave(11);  // so slowly that the circle closes on it, on a tablet, too
     endCircle->get<ClosingCircle>()->closeOn(boat);
     gameOver();
 }

@@ -29,7 +29,7 @@ public:
     void pressed() override;
     void fitOut(const Flag& flag, Ref<Character> who);
     Routine arrive(float delay);
-    Tween leave(float seconds);
+    void leave(float seconds);
     void countFish();
     bool isFull() const { return landed == static_cast<int>(signs.size()); }
 

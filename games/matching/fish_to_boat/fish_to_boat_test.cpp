@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/particles.h"
 #include "engine/play.h"
 
@@ -47,7 +49,11 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.drag(late, Vec2{-2.42f, 0});
     EXPECT_FALSE(late->isDropped) << "its boat has gone";
     fill(sea.boats[1]);
-    game.waitFor([&] { return sea.boats[1]->position().x > 6; }, 6);
+    game.waitFor([&] { return sea.endCircle->isShown(); });
+    EXPECT_GT(sea.boats[1]->position().x, sea.boats[1]->place) << "it sails off at once";
+    game.wait(1.4f);
+    auto sailor = sea.boats[1]->sailor->object().getBelow<Figure>();
+    EXPECT_TRUE(mainCamera()->view().holds(sailor->faceArea().max)) << "and is seen until the circle has closed";
     game.waitFor("MiniGame");
 }
 

@@ -31,7 +31,8 @@ struct PianoSongs : testing::Test {
 
     void choose(int song) {
         auto card = scene.songs->content->child("Song" + std::to_string(song));
-        while (card->position().x > 5) {
+        if (card->position().x > 5) {
+            game.wait(4);  // the list has shown itself
             game.drag(Vec2{5, -2}, Vec2{-4, -2});
             game.wait(1);
         }

@@ -9,6 +9,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
+#include "core/hint_hand/unasked_help.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "engine/while.h"
@@ -212,6 +213,7 @@ void PopItGame::showSlide() {
 
 void PopItGame::onPop() {
     hideHint();
+    help->get<UnaskedHelp>()->getOn();
     play(poppedCount % 2 == 0 ? popSound : higherPopSound, {.overlaps = true});
     poppedCount++;
     if (isParty || poppedCount != static_cast<int>(toy->children().size())) return;

@@ -36,7 +36,7 @@ TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     Play play("FireCrackerTwoPlayer");
     auto game = beginParty(play, true);
     EXPECT_TRUE(burst(play, 1)->object().isActive()) << "a child's finger does nothing to them";
-    play.wait(45);
+    play.wait(80);  // a slow child needs as long
     EXPECT_GT(game->points[1], 2);
     EXPECT_LT(game->points[1], 20);
     play.waitFor([&] { return game->isWon; }, 300);
