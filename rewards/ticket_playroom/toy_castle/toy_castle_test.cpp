@@ -74,8 +74,8 @@ TEST_F(ToyCastle, ABeamThrowsBackFasterThanItWasHit) {
     look(-5);
     auto beam = thing("Beam1");
     game.drag(beam->position() + Vec2{1.6f, 1}, beam->position() + Vec2{2, -0.4f});
-    game.wait(3);
     EXPECT_GT(std::abs(std::remainder(beam->turn() - 35, 360.f)), 10) << "the finger turns it";
+    game.wait(3);
     beam->setTurn(0);
     auto ball = thing("Ball2")->get<Throwable>();
     ball->setPosition(beam->position() - Vec2{0, 3});
