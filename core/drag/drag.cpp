@@ -52,11 +52,15 @@ int Drag::liftOf(const Object& thing) {
 
 bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped(); }
 
-std::vector<Ref<Collider>> Drag::withPointedAt(std::vector<Ref<Collider>> under) const {
-    if (!isLetGo()) return under;
-    for (auto& one : collidersAt(touchingFinger().position()))
-        if (std::ranges::find(under, one) == under.end()) under.push_back(one);
-    return under;
+std::vector<Ref<Collider>> Drag::collidersUnder(Vec2 size) const {
+    auto found = collidersAt(position());
+    auto add = [&found](const std::vector<Ref<Collider>>& more) {
+        for (auto& one : more)
+            if (std::ranges::find(found, one) == found.end()) found.push_back(one);
+    };
+    add(collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}));
+    if (isLetGo()) add(collidersAt(touchingFinger().position()));
+    return found;
 }
 
 void Drag::accept() {

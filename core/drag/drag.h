@@ -55,29 +55,19 @@ protected:
     void settle();
     /// It is in nobody's hand any more. `Drag::released` does it, and whoever goes a way of its own afterwards.
     void endHold();
-    /// The first target under the item that accepts it, front-most first. Who has taken the item up by its rim points with the
-    /// finger: what lies there counts as well, after all that lies under the item itself.
-    template <class Target, class Accepts>
-    Ref<Target> firstUnder(Accepts accepts) {
+    /// The target that the child means: the first that accepts the item, of those right below its middle, then of those a little
+    /// beside that, and last of those below the finger, with which points who has taken the item up by its rim.
+    template <class Target, class Accepts = bool (*)(Target&)>
+    Ref<Target> firstUnder(Accepts accepts = [](Target&) { return true; }) {
         return firstUnder<Target>(accepts, object().localScale());
     }
-    /// The same in a box of that size around its place.
+    /// The same where "beside" is a box of that size around its place.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
-        for (auto& collider : withPointedAt(collidersInBox(position(), {std::abs(size.x), std::abs(size.y)})))
+        for (auto& collider : collidersUnder(size))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
                 if (accepts(*target)) return target;
-            }
-        return nullptr;
-    }
-    /// The front-most target right below the item's middle, else below the finger, whether it accepts it or not.
-    template <class Target>
-    Ref<Target> firstBelow() {
-        for (auto& collider : withPointedAt(collidersAt(position())))
-            if (auto target = collider->get<Target>()) {
-                dropObject = target;
-                return target;
             }
         return nullptr;
     }
@@ -86,7 +76,7 @@ protected:
     void setCollider(bool on);
 
 private:
-    std::vector<Ref<Collider>> withPointedAt(std::vector<Ref<Collider>> under) const;
+    std::vector<Ref<Collider>> collidersUnder(Vec2 size) const;
     void hop();
     void wiggle();
     void raise(bool isHeld);

@@ -41,7 +41,7 @@ void Monster::released() {
     endHold();
     if (!wasHeld) return;
     bool isLost = isTouchLost();
-    if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
+    if (auto stage = isLost ? nullptr : firstUnder<SoloStage>()) return takeStage(*stage);
     stopSong();
     if (isOnlyTapped() && !isOnStage)
         toggleMusic();

@@ -41,7 +41,7 @@ void NumberPiece::pressed() {
 }
 
 void NumberPiece::released() {
-    bool isOverNumber = isLetGo() && firstBelow<BreakableNumber>();
+    bool isOverNumber = isLetGo() && firstUnder<BreakableNumber>();
     scaleTo(this, 1, 0.2f);
     if (isOverNumber) {
         accept();

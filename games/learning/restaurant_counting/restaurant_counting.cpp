@@ -38,7 +38,7 @@ void Serving::dragged() {
 }
 
 void Serving::wipe() {
-    auto guest = firstBelow<Guest>();
+    auto guest = firstUnder<Guest>();
     if (!guest || guest->seat != seat) return;
     auto touched = collidersAt(position());
     if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->crumbs; })) return;
@@ -56,7 +56,7 @@ void Serving::released() {
         destroy();
         restaurant().guestDone();
     } else if (isLetGo()) {
-        if (auto guest = firstBelow<Guest>(); guest && guest->seat == seat && kind != Kind::napkin) feed(guest);
+        if (auto guest = firstUnder<Guest>(); guest && guest->seat == seat && kind != Kind::napkin) feed(guest);
     }
     Drag::released();
 }

@@ -23,7 +23,7 @@ void Fish::settleHere() {
 
 void Fish::released() {
     if (isLetGo())
-        if (auto boat = firstBelow<DivingBoat>(); boat && boat->colour == colour) goOnBoard(boat);
+        if (auto boat = firstUnder<DivingBoat>(); boat && boat->colour == colour) goOnBoard(boat);
     Drag::released();
 }
 

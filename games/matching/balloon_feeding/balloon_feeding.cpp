@@ -61,7 +61,7 @@ void FoodGroup::arrive() {
 
 void FoodGroup::released() {
     if (isLetGo())
-        if (auto balloon = firstBelow<HotAirBalloon>(); balloon && fits(*balloon)) {
+        if (auto balloon = firstUnder<HotAirBalloon>(); balloon && fits(*balloon)) {
             accept();
             Ref<Object> cloud = object().parent();
             object().setParent(cloud->parent());

@@ -94,7 +94,7 @@ void Fish::released() {
     endHold();
     if (!wasHeld) return;
     if (isOffered) {
-        if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);
+        if (auto boat = firstUnder<Boat>(); boat && !boat->isFull()) offerTo(boat);
         if (!isDropped) playWrong();
     }
     if (!isDropped && !isLeaving()) run(escape());

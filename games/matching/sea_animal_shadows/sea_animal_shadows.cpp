@@ -23,7 +23,7 @@ void SeaAnimal::pressed() {
 
 void SeaAnimal::released() {
     if (isLetGo()) {
-        auto shadow = firstBelow<Shadow>();
+        auto shadow = firstUnder<Shadow>();
         if (shadow && shadow->ownItem == this) {
             accept();
             shadow->dropComplete();
