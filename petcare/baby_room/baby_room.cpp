@@ -256,7 +256,7 @@ Routine BabyRoom::layEgg() {
     co_await seconds(2.3f);
     animator->play("lay");
     play(AudioClip("inflate"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
     co_await seconds(1.4f);
     isEggPanelOn = true;
     laying.end();
