@@ -240,7 +240,7 @@ Routine BabyRoom::feed() {
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
     hen->get<Animator>()->play(isOther || eaten >= biggerFrom ? "grow" : "shake");
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
     co_await seconds(0.9f);
     growing.end();
     countToSleep();
