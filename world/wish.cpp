@@ -40,9 +40,10 @@ void Wish::forget() {
 
 void Wish::think() {
     auto who = object().getAbove<Movable>();
-    bool mayThink = !onlySeated || (who && who->spot());
+    auto in = who ? who->spot() : nullptr;
+    bool mayThink = !onlySeated || in, canBeFed = !in || in->isOpen;
     if (food && !mayThink) forget();
-    if (!food && mayThink && gameSeconds() >= thinksAt) {
+    if (!food && mayThink && canBeFed && gameSeconds() >= thinksAt) {
         food = randomOf(foods);
         picture->picture = food->get<Sprite>()->picture;
         motion::stopAll(bubble);
