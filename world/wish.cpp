@@ -50,6 +50,8 @@ void Wish::think() {
         bubble->show();
         bubble->setLocalScale(0);
         scaleTo(bubble, 1, 0.5f).ease(Ease::backOut);
+        if (auto thinker = object().getAbove<Creature>(); thinker && thinker->get<Animator>()->state() == "idle")
+            thinker->feel("think");
     }
     get<Collider>()->setOn(isThinking());  // putting somebody down makes all of him touchable
 }
