@@ -103,6 +103,7 @@ Routine Keeper::savour(std::optional<bool> isWished) {
     animator->play("eating");
     co_await ::seconds(1.3f);
     animator->play(isWished.value_or(true) ? "happy" : "sad");
+    World::soundFrom(isWished.value_or(true) ? "pet-happy" : "pet-sad", position());
     if (isWished.value_or(true)) co_return;
     co_await ::seconds(1.5f);
     animator->reset();
