@@ -5,7 +5,7 @@
 #include "engine/particles.h"
 #include "engine/while.h"
 
-static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(0.6f); }
+static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.6f); }
 
 void Patch::released() {
     if (isLetGo()) {

@@ -68,7 +68,7 @@ void Decoration::released() {
 
 void Decoration::giveTo(Ref<House> house) {
     settle();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     party().say(party().rightSound);
     party().thingPlaced();
     if (isGuest) {

@@ -86,7 +86,7 @@ void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bou
 
 void Coin::pressed() {
     auto& game = restaurant();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     get<Collider>()->setOn(false);
     play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);

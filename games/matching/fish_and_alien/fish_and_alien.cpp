@@ -129,7 +129,7 @@ void FishAndAlienGame::dropComplete() {
 
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
     if (!canLeave) return;
-    copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
+    copyAt(objectTemplate("core/effects/success"), touchingFinger().position());
     playClick();
     tapHand->hide();
     sendOff(place);

@@ -250,7 +250,7 @@ void MagicHatGame::tickle() {
 void MagicHatGame::matched() {
     play(rightSound, {.overlaps = true});
     roundCount++;
-    copyAt(objectTemplate("core/effects/right_move"), shapeInHat()->position());
+    copyAt(objectTemplate("core/effects/success"), shapeInHat()->position());
     shapeInHat()->whole->order = shapeSinking;
     shapeInHat()->face->play("touch");
     react("happy");

@@ -96,7 +96,7 @@ void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (isOnlyTapped()) return hopBack();
     if (!game().piecesLock && findPlace()) {
-        copyAt(objectTemplate("core/effects/right_move"), position());
+        copyAt(objectTemplate("core/effects/success"), position());
         Drag::onAccepted(this);
         return game().placePiece();
     }

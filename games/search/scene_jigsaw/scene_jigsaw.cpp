@@ -39,7 +39,7 @@ void ScenePiece::released() {
     if (isTouchLost() || isLocked()) return glideBack(0.45f);
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
-        copyAt(objectTemplate("core/effects/right_move"), position());
+        copyAt(objectTemplate("core/effects/success"), position());
         Drag::onAccepted(this);
         game().placePiece();
     } else

@@ -141,7 +141,7 @@ void Sticker::letGo() {
             motion::finishAll(this);
             play(game().whooshSound);
             move(this, place->position(), 0.3f).then([this] {
-                copyAt(objectTemplate("core/effects/right_move"), position());
+                copyAt(objectTemplate("core/effects/success"), position());
                 game().checkMatch();
             });
             return;
@@ -210,7 +210,7 @@ Routine CarMatchingGame::play() {
             letWork(false);
             playRight();
             letDriver(*car, "drive_happy");
-            copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
+            copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
         listButton->hide();  // the car is finished
@@ -257,7 +257,7 @@ Routine CarMatchingGame::reveal() {
     if (level == props) dressLike(*twin, design);
     if (level == wheels) twin->setWheel(design.wheelId);
     if (level == stickers) twin->loadStickers(design);
-    copyAt(objectTemplate("core/effects/right_move"), twin->position() + Vec2{0, 1.3f});
+    copyAt(objectTemplate("core/effects/success"), twin->position() + Vec2{0, 1.3f});
     ::play(chimeSound);
     letDriver(*twin, "drive_happy");
     co_await jump(twin, twin->position(), 0.4f, 2, 0.8f);
