@@ -125,7 +125,7 @@ const DrawList::Around& DrawList::around(const Object& object) {
 DrawPlace DrawList::placeNow(const Visual& visual, const Group* group, const Panel* panel) {
     DrawPlace place{visual.layer.index, visual.order, -visual.object().depth(), treeOrder(visual.object()), group};
     if (panel) {
-        if (!place.layer) place.layer = panel->layer.index;
+        place.layer = std::max(place.layer, panel->layer.index);
         place.order += panel->order;
     }
     return place;

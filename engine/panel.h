@@ -17,7 +17,7 @@ void followView();
 class Panel : public ViewBound {
 public:
     COMPONENT(Panel, Component, layer, order)
-    Layer layer;      ///< of all in it that names none
+    Layer layer;      ///< of all in it that names none further in front
     int order = 0;    ///< the orders of all in it count from here
     float raise = 0;  ///< it glides up by so much, as long as something covers the lower part of the screen
 

@@ -35,7 +35,7 @@ struct DrawPlace {
 enum class Masked { always, inside, outside };
 
 /// Everything that is seen: pictures, text, lines, particles, figures. In a panel, it lies in the panel's layer unless it
-/// names one, and its order counts from the panel's.
+/// names one further in front, and its order counts from the panel's.
 class Visual : public Component {
 public:
     using ComponentType = Visual;

@@ -56,7 +56,7 @@ Routine PetHouse::load(std::string sceneName) {
     SoundManager::instance->beginSilence();
     showPicture(sceneName);  // from here on it keeps touches out
     co_await seconds(2.1f);
-    isInside = true;
+    isInside = sceneName != allDoors;  // the back key may have opened those already
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     co_await seconds(1);

@@ -39,8 +39,12 @@ void Bird::moved() {
 
 Routine Bird::missing(Vec2) {
     Vec2 from = position();
-    if (Ground::at(from) || Ground::on(from, from - Vec2{0, 4}, {}).ground) co_return co_await fall({});
-    co_await fly(from - Vec2{0, 2}, 2);
+    if (Ground::at(from) || Ground::on(from, from - Vec2{0, 4}, {}).ground) {
+        co_await fall({});
+        if (!dynamic_cast<Water*>(Ground::at(position()).get())) co_return;
+        co_await seconds(0.4f);
+    } else
+        co_await fly(from - Vec2{0, 2}, 2);
     flyAway();
 }
 

@@ -90,6 +90,10 @@ void WindmillSails::frame() {
     if (!isHeld && pace != 0) turnBy(-pace);
 }
 
+void WindmillSails::stepped(float degrees) {
+    if (isHeld && std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom("ratchet", position());
+}
+
 void WindmillSails::setFast(bool isFast) {
     stopCalls();
     isGusting = isFast;
@@ -146,7 +150,7 @@ float Tilt::difference() const {
 }
 
 void Tilt::weigh(float more) {
-    weighed = more;
+    if (std::exchange(weighed, more) && sound) World::soundFrom(sound, position());
     bool isAlone = !left->first() || !right->first();
     size_t step = isAlone ? angles.size() : std::clamp<size_t>(static_cast<size_t>(std::abs(more)), 1, angles.size());
     float angle = more == 0 ? 0 : angles[step - 1];

@@ -64,6 +64,7 @@ public:
     void frame() override;
 
 protected:
+    void stepped(float degrees) override;
     void tapped() override { setFast(!isGusting); }
 
 private:
@@ -90,11 +91,12 @@ private:
 /// A beam with a spot at each end, which sinks where more things are: see-saws and scales.
 class Tilt : public Component {
 public:
-    COMPONENT(Tilt, Component, beam, left, right, angles, byWeight)
+    COMPONENT(Tilt, Component, beam, left, right, angles, byWeight, sound)
     Ref<Object> beam;
     Ref<Spot> left, right;
     std::vector<float> angles{12};  ///< below a difference of 2, from 2, from 3 and so on; the last one also if an end is empty
     bool byWeight = false;          ///< instead of by the height of the piles
+    AudioClip sound;                ///< whenever the beam moves
 
     float difference() const;  ///< above 0 if the left end is heavier
     /// Weighs whenever something changes, also high up in a pile.

@@ -17,6 +17,8 @@ public:
     static bool isAction(const std::string& name);
     /// One of the moods of all voices: hello, happy, laugh, yum, no, sad, surprised.
     void say(const std::string& mood) const;
+    /// Shows a joy or a sorrow for a moment.
+    void feel(const std::string& action);
     virtual void eat(Movable& food);
     bool isEating() const { return meal.isRunning(); }
     /// Does something that joy over a gift or a new place would break into.
@@ -38,8 +40,6 @@ protected:
 private:
     void reachEyes();
     void takePosture();
-    /// Shows a joy or a sorrow for a moment.
-    void feel(const std::string& action);
     /// With what one does in this place, once that is over.
     void goOn();
     void react(std::vector<const char*> actions);

@@ -6,6 +6,7 @@
 #include "core/scene_components/screen.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/world.h"
 
@@ -127,6 +128,7 @@ void FigureList::fitWidth() {
 Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())->get<Movable>(); }
 
 void FigureList::fill() {
+    While filling(World::instance->quiet);
     for (auto& one : findAll<MadePerson>(true))
         if (one->characterId >= 0) known.push_back(one->characterId);
     addNew();

@@ -661,6 +661,7 @@ Routine Movable::fly(Vec2 to, float pace) {
 }
 
 Routine Movable::flyHome() {
+    if (soundOnTap) World::soundFrom(soundOnTap, position());
     co_await run(fly(home, std::max(9.f, distance(position(), home) / 1.6f)));
     bool isShut = homeSpot && !homeSpot->isOpen && !homeSpot->first();
     if (homeSpot && (isShut || homeSpot->wants(*this))) co_return putInto(*homeSpot);

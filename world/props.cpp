@@ -107,6 +107,7 @@ void SpriteChangeOnTap::answer() {
     motion::fade(flying, 0, 1.4f).ease(Ease::quadIn).then([old] { old->destroy(); });
     punchScale(&object(), Vec2{0.1f, 0.1f}, 0.4f);
     World::soundFrom(soundOnTap, position());
+    World::effectAt(objectTemplate("core/effects/pop"), position());
 }
 
 // ---- Doors

@@ -40,15 +40,18 @@ void Wish::forget() {
 
 void Wish::think() {
     auto who = object().getAbove<Movable>();
-    bool mayThink = !onlySeated || (who && who->spot());
+    auto in = who ? who->spot() : nullptr;
+    bool mayThink = !onlySeated || in, canBeFed = !in || in->isOpen;
     if (food && !mayThink) forget();
-    if (!food && mayThink && gameSeconds() >= thinksAt) {
+    if (!food && mayThink && canBeFed && gameSeconds() >= thinksAt) {
         food = randomOf(foods);
         picture->picture = food->get<Sprite>()->picture;
         motion::stopAll(bubble);
         bubble->show();
         bubble->setLocalScale(0);
         scaleTo(bubble, 1, 0.5f).ease(Ease::backOut);
+        if (auto thinker = object().getAbove<Creature>(); thinker && thinker->get<Animator>()->state() == "idle")
+            thinker->feel("think");
     }
     get<Collider>()->setOn(isThinking());  // putting somebody down makes all of him touchable
 }
@@ -100,6 +103,7 @@ Routine Keeper::savour(std::optional<bool> isWished) {
     animator->play("eating");
     co_await ::seconds(1.3f);
     animator->play(isWished.value_or(true) ? "happy" : "sad");
+    World::soundFrom(isWished.value_or(true) ? "pet-happy" : "pet-sad", position());
     if (isWished.value_or(true)) co_return;
     co_await ::seconds(1.5f);
     animator->reset();

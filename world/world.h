@@ -76,6 +76,7 @@ protected:
     static constexpr const char* recordName = "CityGame.CitySaveableObject";  ///< where a thing is, in the record of its id
 
 private:
+    friend class FigureList;  // whose people have been there all the time when it first opens
     struct Placement;
     using Placements = std::map<Movable*, Placement>;
     void restore(const std::string& key, const Json& entry, Placements& records);

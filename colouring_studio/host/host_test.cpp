@@ -132,6 +132,13 @@ TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
 }
 
 TEST(ColouringStudio, EverybodyWakesUpAndDances) {
+    const std::map<GameCategory, std::vector<std::string>> inTheGame{
+        {GameCategory::animal, {"open", "munch"}},
+        {GameCategory::food, {"hop", "happy"}},
+        {GameCategory::monster, {"ride", "happy"}},
+        {GameCategory::underwater, {"swim", "eat", "no"}},
+        {GameCategory::car, {}},
+    };
     Play game("ColouringStudio");
     waitForChange(game);
     for (auto& character : StudioCharacter::all()) {
@@ -141,8 +148,10 @@ TEST(ColouringStudio, EverybodyWakesUpAndDances) {
         model->somebody = character;
         place->show();
         auto animator = model->body()->get<Animator>();
-        for (std::string state : {"dance", character->figure.puppet ? "wake" : "hop"})
-            EXPECT_TRUE(animator->knows(state)) << character->characterName() << " does not " << state;
+        std::vector<std::string> states{"dance", character->figure.puppet ? "wake" : "hop"};
+        auto& played = inTheGame.at(character->category);
+        states.insert(states.end(), played.begin(), played.end());
+        for (auto& state : states) EXPECT_TRUE(animator->knows(state)) << character->characterName() << " does not " << state;
     }
 }
 

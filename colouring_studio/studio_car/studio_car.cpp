@@ -66,7 +66,7 @@ void CarGame::initialize() {
 void CarGame::updateGame() {
     constexpr float step = 0.9f;
     float at = car->position().x, end = carEndPlace->position().x;
-    held.by(isPointerDown() ? 1 : 0);
+    held.by(isPointerDown() || !playingFingers().empty() ? 1 : 0);
     if (!held.isWorking() && car->isDriving && at <= end) {  // also when the app was put away meanwhile
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});

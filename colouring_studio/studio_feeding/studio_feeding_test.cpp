@@ -18,7 +18,7 @@ struct Breakfast {
         Ref<CarriedFood> found;
         game.waitFor([&] {
             for (auto& food : game.all<CarriedFood>())
-                if (std::abs(food->position().x) < 5 && food->get<Circle>()->isOn() &&
+                if (std::abs(food->position().x) < 5 && food->get<Collider>()->isOn() &&
                     std::ranges::find(play().eatenKinds, food->id) == play().eatenKinds.end())
                     found = food;
             return bool(found);

@@ -52,7 +52,7 @@ void NumberCloud::pressed() {
     playClick();
     setTappable(false);
     if (isRight()) {
-        copyAt(objectTemplate("core/effects/right_move"), position());
+        copyAt(objectTemplate("core/effects/success"), position());
         return chosen();
     }
     if (count() > 0) {  // an empty one only wobbles

@@ -64,7 +64,7 @@ std::vector<Ref<Collider>> Drag::collidersUnder(Vec2 size) const {
 }
 
 void Drag::accept() {
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     playRight();
     settle();
 }

@@ -34,7 +34,7 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
 }
 
 TEST(JoinsIn, OnlyTheirHomeLiesElsewhereWhenAPhoneIsFolded) {
-    Play game("DressSort");
+    Play game("WashingMachine");
     setScreenWidth(1440);
     game.wait(0.1f);
     auto guest = game.first<JoinsIn>();

@@ -60,6 +60,7 @@ void HelpingHand::frame() {
         if (hasPointed) hideHands();  // from what has gone
         return;
     }
+    if (hasPointed && isBehindPage(*move.thing)) hideHands();
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();

@@ -30,7 +30,10 @@ bool UnaskedHelp::isNews(const HelpingHand::Move& move) {
 }
 
 /// A button that only leads on calls nobody away from what she is doing; a paint to be pulled out is no such button.
-static bool leadsOn(const Object& thing) { return thing.getBelow<Button>() && !thing.get<PullOut>(); }
+static bool leadsOn(const Object& thing) {
+    auto button = thing.getBelow<Button>();
+    return button && !button->isToBeHeld() && !thing.get<PullOut>();
+}
 
 bool UnaskedHelp::isAtWorkWith(const Object& thing) const {
     auto collider = thing.getBelow<Collider>(true);

@@ -97,6 +97,7 @@ void FlyingBite::flyIn() {
 void FlyingBite::bounceOff() {
     stopFlight();
     play(bounceSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/pop"), position());
     float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
     turnBy(this, aside * -200, 1).ease(Ease::linear);
     jump(this, {position().x + aside, -4.6f}, 2.4f, 1, 1).ease(Ease::linear).then([this] { sink(); });

@@ -2,9 +2,10 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/particles.h"
 #include "engine/while.h"
 
-static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(0.6f); }
+static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.6f); }
 
 void Patch::released() {
     if (isLetGo()) {
@@ -56,10 +57,14 @@ void RepairBrush::take(Colour colour) {
 void RepairBrush::pressed() {
     Tool::pressed();
     surface->get<Collider>()->setOn(true);
+    auto spray = object().getBelow<Particles>(true);
+    spray->tints = {colour};
+    spray->play();
 }
 
 void RepairBrush::rest() {
     surface->get<Collider>()->setOn(false);
+    object().getBelow<Particles>(true)->stop();
     stars(position());
     onRest();
 }

@@ -190,6 +190,7 @@ Routine HatchingEgg::hatch(Ref<Movable> egg) {
     World::soundFrom("pterosaur", position());
     co_await seconds(1.2f);
     animator->play("close");
+    World::soundFrom("egg-crack", position());
 }
 
 // ---- Wool

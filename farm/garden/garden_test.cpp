@@ -64,12 +64,7 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     drop(11.4f);
     EXPECT_TRUE(findObject("SpiltGrains"));
     EXPECT_LE(findAll<Grains>().size(), heaps.size());
-    bool ate = false;
-    for (int i = 0; i < 60 && !ate; i++) {
-        game.wait(0.1f);
-        for (auto& heap : findAll<Grains>()) ate |= bool(heap->first());
-    }
-    EXPECT_TRUE(ate);
+    game.waitFor([] { return std::ranges::count_if(findAll<Grains>(), [](auto& heap) { return bool(heap->first()); }) >= 3; }, 9);
     game.wait(30);
     EXPECT_TRUE(findAll<Grains>().empty());
     EXPECT_FALSE(findObject("SpiltGrains"));

@@ -25,11 +25,14 @@ void Washer::toggleDoor() {
 
 void Washer::came(Movable& garment) {
     Machine::came(garment);
-    if (isBusy()) animator()->play("wash");
+    if (!isBusy()) return;
+    animator()->play("wash");
+    World::soundFrom("door", position());
 }
 
 void Washer::done(Ref<Movable> garment) {
     garment->get<farm::Clothing>()->setWet(true);
+    World::soundFrom("door", position());
     World::soundFrom("splash", position());
     World::effectAt(objectTemplate("core/effects/splash"), position() + Vec2{0, 0.4f});
 }

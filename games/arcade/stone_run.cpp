@@ -13,6 +13,7 @@ constexpr float inView = 1;        ///< how far a stone is from the edge of the 
 constexpr float outOfView = 1.4f;  ///< so far beyond the other edge the hero is lost
 constexpr float driftBack = 6;     ///< then the next stone is in reach on every screen
 constexpr float height = 14;       ///< above the view
+constexpr float hurry = 7;         ///< how fast the view follows who has got far ahead
 }  // namespace
 
 // ---- Stones
@@ -71,9 +72,15 @@ void StoneRun::frame() {
     if (!isStill) drift();
 }
 
+/// The hero has landed where the next stone is not in reach yet.
+bool StoneRun::isFarAhead() const {
+    if (!canJump || jumpCount == 0) return isOver;
+    return !isInReach(jumpCount == stoneCount ? landing : stones[jumpCount]->seat);
+}
+
 void StoneRun::drift() {
     Vec2 view = mainCamera()->position();
-    view.x = std::min(view.x + speed * frameSeconds(), lastView());
+    view.x = std::min(view.x + (isFarAhead() ? hurry : speed) * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) isStill = true;
     float beyond = isStill ? 0 : outOfView;  // nobody is left standing at the edge

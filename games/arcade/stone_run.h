@@ -93,6 +93,7 @@ private:
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
     bool isInReach(const Ref<Object>& place) const;
+    bool isFarAhead() const;
     void drift();
     void keepInView();
     Routine stopGame();

@@ -46,7 +46,7 @@ struct AppStart : testing::Test {
         auto backup = service.backupOf(email);
         auto played = gameDataFromJson(backup["json"]);
         played.TotalSmiley = smileys;
-        backup["json"] = toJson(played);
+        backup["json"] = toJson(played).insert(1, R"("nails":[],)");
         service.setBackup(email, backup);
     }
     void open() {
@@ -138,6 +138,15 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
     service.setBackup(email, {});
     open();
     EXPECT_EQ(smileysThere(), 31) << "what the account has lost it gets again";
+}
+
+TEST_F(AppStart, WhatAnEarlierVersionHasKeptWithTheAccountCountsOnce) {
+    smileys() = 23;
+    service.setBackup(email, {{"json", toJson(GameManager::instance->gameData)}});
+    smileys() = 80;
+    openAccount();
+    EXPECT_EQ(smileys(), 80);
+    EXPECT_EQ(smileysThere(), 80);
 }
 
 TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {

@@ -75,10 +75,14 @@ GameData& record() { return GameManager::instance->gameData; }
 struct Progress {
     GameData record;
     Things nails;
+    bool isOlder = true;  ///< an earlier version has made it
 };
 Progress progressIn(const std::string& json) {
     Progress all{gameDataFromJson(json), {}};
-    if (auto members = parseForeign(json); members.contains("nails")) members["nails"].get_to(all.nails);
+    if (auto members = parseForeign(json); members.contains("nails")) {
+        members["nails"].get_to(all.nails);
+        all.isOlder = false;
+    }
     // An older version knows fewer things.
     all.record.dataIsSavedForPhase4 ? refillRows(all.record) : giveFirstRewards(all.record);
     return all;
@@ -97,6 +101,9 @@ void joinRecord(const Copy& copy, bool isOthers) {
     if (!loadFile(lastRecord(), [&](auto& json) { last = progressIn(json); })) last.record = record();
     bool isLost = record().timesPlayed < last.record.timesPlayed;  // the former one was damaged
     if (isKnown(copy.at("json")) && !isOthers && !isLost) return writeFileSoon(lastRecord(), copy.at("json"));
+    if (theirs.isOlder && !isOthers)  // made on this device after the first day, so what both have counts once
+        for (auto count : {&GameData::TotalSmiley, &GameData::avalableTicketCount})
+            last.record.*count = std::min(record().*count, theirs.record.*count);
     GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
     GameManager::instance->saveGameData();
     // Both files change together: with one of them alone, what was won would count twice or not at all.
@@ -302,7 +309,8 @@ void ask(const std::string& address, const Part& part, Copy packed, const char* 
     form.insert(part.isSessionFirst ? form.begin() + 1 : form.end(), {"session", session});
     AccountServer::post(address, form, [session, &part, ifFailed, done, answered](const WebAnswer& reply) {
         auto answer = reply.isGood() ? BackupAnswer::from(reply.body) : std::nullopt;
-        bool isHeard = session == Account::session(), isRefused = isHeard && reply.status / 100 == 4;
+        bool isLater = reply.status == 408 || reply.status == 429;
+        bool isHeard = session == Account::session(), isRefused = isHeard && reply.status / 100 == 4 && !isLater;
         if (isHeard && answer && answer->code < firstFailure) return answered(*answer);
         log(ifFailed);
         if (isRefused) there[&part].reset();  // for good, such as a recording that is too long: it stays here

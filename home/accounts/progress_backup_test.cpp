@@ -151,10 +151,12 @@ TEST_F(Backup, AFullDeviceKeepsWhatItHad) {
 
 TEST_F(Backup, WhatTheServiceRefusesForGoodStaysHereAndHoldsUpNoSignOut) {
     for (auto& part : {record, room, people, picture}) answer(part, {.body = R"({"code":404})"});
-    service.on(picture + "store", [](auto&) { return TestServer::Answer{.status = 413}; });
-    Account::signOut();
-    web.finishPosting(10);
-    EXPECT_FALSE(Account::isSignedIn());
+    for (int status : {408, 429, 413}) {
+        service.on(picture + "store", [status](auto&) { return TestServer::Answer{.status = status}; });
+        Account::signOut();
+        web.finishPosting(10);
+        EXPECT_EQ(Account::isSignedIn(), status != 413) << "the first two only say: later";
+    }
     EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "the recording");
     EXPECT_EQ(lastStored(room, "csvjson"), "the room");
 }

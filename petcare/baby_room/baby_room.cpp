@@ -146,6 +146,9 @@ void BabyRoom::grow(float seconds) {
     auto& now = looks[eaten < bigFrom ? 0 : eaten < biggerFrom ? 1 : 2];
     Vec2 size = Vec2{now.size, now.size} + perWorm * float(eaten - now.from);
     hen->get<Figure>()->become(now.figure);
+    auto body = hen->get<Capsule>();  // as large on the screen as that of the first one
+    body->size = Vec2{4, 4.4f} / now.size;
+    body->offset = Vec2{0, 2.2f} / now.size;
     wish->setPosition({wish->position().x, now.top});
     if (seconds > 0)
         scaleTo(hen, size, seconds).ease(Ease::backOut);
@@ -237,7 +240,7 @@ Routine BabyRoom::feed() {
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
     hen->get<Animator>()->play(isOther || eaten >= biggerFrom ? "grow" : "shake");
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
     co_await seconds(0.9f);
     growing.end();
     countToSleep();
@@ -253,6 +256,7 @@ Routine BabyRoom::layEgg() {
     co_await seconds(2.3f);
     animator->play("lay");
     play(AudioClip("inflate"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
     co_await seconds(1.4f);
     isEggPanelOn = true;
     laying.end();

@@ -21,7 +21,7 @@ struct Garden : Play {
     }
     void feed() {
         waitFor([&] { return !now().isBusy() && seenWorm(); });
-        drag(seenWorm(), now().hen->position() + Vec2{0, 1});
+        drag(seenWorm(), now().hen->position() + Vec2{0, 3.4f});  // on her forehead, however large she is
         waitFor([&] { return !now().isHenGrowing; }, 10);
     }
     Ref<Worm> seenWorm() const {

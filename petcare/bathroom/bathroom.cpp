@@ -64,8 +64,8 @@ bool Bottle::pour() {
     drop->get<Sprite>()->colour = dropColour;
     Vec2 water{randomFloat(-2, 2), -0.7f};
     jump(drop, water, 2.6f, 1, 0.5f).then([drop, water] {
+        copyAt(objectTemplate("petcare/bathroom/suds_splash"), water)->get<Visual>()->colour = drop->get<Sprite>()->colour;
         drop->destroy();
-        copyAt(objectTemplate("core/effects/splash"), water);
         copyAt(objectTemplate("core/effects/soap_bubble"), water);
     });
     if (dropsGiven == dropsInBottle) run(refill());

@@ -31,7 +31,7 @@ void Offer::enabled() {
 void Offer::released() {
     if (!isLetGo() || !room().take(*this)) return Drag::released();
     endHold();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     playRight();
     onAccepted(this);
     setPosition(homePlace);

@@ -22,7 +22,7 @@ DressStep stepOf(OrnamentType type) {
 // ---- Places
 
 void OrnamentPlace::frame() {
-    constexpr float reach = 0.63f;
+    constexpr float reach = 0.9f;
     if (isTaken || game().step != stepOf(item.itemType)) return;
     for (auto& one : findAll<DressOrnament>())
         if (one->index == item.itemId && one->itemType == item.itemType && distance(one->position(), position()) < reach)

@@ -103,7 +103,9 @@ void RunEgg::released() {
     shiftOrder(this, -500);
     if (fallsIntoBasket()) return;
     running = move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn);
-    running.then([this] { runAway(); });
+    running.then([this] {
+        if (!fallsIntoBasket()) runAway();
+    });
 }
 
 /// It looks where it runs to, and its legs never rest.
@@ -141,7 +143,10 @@ bool Basket::holds(Vec2 place) const {
     return std::abs(place.x - position().x) < opening.x && std::abs(place.y - position().y - height) < opening.y;
 }
 
-void Basket::goTo(float x) { goal = std::clamp(x, -edge() + 0.6f, edge() - 0.6f); }
+void Basket::goTo(float x) {
+    goal = std::clamp(x, -edge() + 0.6f, edge() - 0.6f);
+    hasMoved = true;
+}
 
 void Basket::frame() {
     constexpr float pace = 0.3f;
@@ -229,7 +234,7 @@ Routine EggCollectGame::end() {
 HelpingHand::Move EggCollectGame::nextMove() const {
     if (completePanel->isShown()) return {};
     constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
-    if (points > 0)
+    if (basket->hasMoved)
         for (auto& runner : findAll<RunEgg>())
             if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
     return {basket, hintGoal};

@@ -52,6 +52,7 @@ class Basket : public Component {
 public:
     COMPONENT(Basket, Component, heap)
     std::vector<Ref<Object>> heap;  ///< eggs that show how full it is
+    bool hasMoved = false;
 
     /// Whether something there falls into it.
     bool holds(Vec2 place) const;

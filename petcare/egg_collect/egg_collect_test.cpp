@@ -16,9 +16,10 @@ TEST(EggCollect, PlaysToThreeStars) {
     Hunt game;
     game.waitFor([&] { return bool(game.first<Egg>()); });
     while (!game.now.completePanel->isShown()) {
-        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCaught)
-            game.drag(runner, game.now.basket->position() + Vec2{0, 0.6f});
-        else if (auto egg = game.first<Egg>(); egg && !egg->isCaught)
+        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCaught) {
+            game.drag(runner, game.now.basket->position() + Vec2{0, 2.4f});
+            game.wait(0.6f);  // it falls in
+        } else if (auto egg = game.first<Egg>(); egg && !egg->isCaught)
             game.tap(Vec2{egg->position().x, -2});
         else
             game.wait(0.1f);

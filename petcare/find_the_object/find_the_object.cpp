@@ -186,10 +186,10 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
+    shine->show();
     turnTo(thing, 0, 0.4f);
     scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
-    shine->show();
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);

@@ -11,7 +11,7 @@ namespace kitchen {
 
 constexpr int mealsForSmiley = 3, wishesInRound = 6;
 constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
-constexpr float robotHome = -4.9f, robotAway = -9;
+constexpr float robotHome = -4.9f, robotAway = -13.5f;
 constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 constexpr int inFrontOfPet = 300;
 constexpr float fullySeen = 2.6f;  // from the middle of the menu
@@ -82,6 +82,8 @@ void RobotEar::pressed() {
 void Kitchen::started() {
     PetRoom::started();
     baby->dress();
+    for (const char* part : {"Legs", "Belly", "RightHand", "LeftHand"})  // they are behind the table
+        baby->object().child(part)->get<Collider>()->setOn(false);
     onPet = copy(onPet, baby);
     foodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
     for (auto& sprite : special) sprite->picture = specialFood.at(chosenPet);

@@ -71,7 +71,9 @@ TEST(Kitchen, PlaysBreakfastToASmiley) {
     game.eatWish();
     EXPECT_EQ(room.meals, 1);
     game.make(5);
-    game.tap(game.first<Drink>());
+    game.wait(0.5f);
+    game.tap(game.first<Drink>()->position() + Vec2{0, 1.9f});
+    EXPECT_TRUE(room.baby->plays("drink_milk")) << "its belly behind the table feels nothing";
     EXPECT_EQ(room.meals, 2);
     game.eatWish();
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);

@@ -116,7 +116,7 @@ void MudPet::calm() {
 
 void MudPet::tapped() {
     static const std::vector<std::pair<const char*, const char*>> answers{
-        {"bye", "bye"}, {"i_love_you", "happy"}, {"waiting", "surprised"}, {"hungry", "yum"}};
+        {"bye", "bye"}, {"i_love_you", "happy"}, {"waiting", "surprised"}, {"hungry", "hungry"}};
     if (auto in = spot(); in && in->tapped(*this)) return;
     auto& [state, mood] = randomOf(answers);
     react(state);

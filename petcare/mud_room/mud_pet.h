@@ -69,6 +69,8 @@ public:
     void created() override;
 
 protected:
+    /// Pets are not piled up.
+    bool fits(const Spot& spot) const override { return !spot.get<Top>(); }
     void landed(Ground& ground) override;
     void moved() override;
     void loadChanged() override;

@@ -230,7 +230,7 @@ void Toyroom::started() {
 }
 
 bool Toyroom::isNearPet(Vec2 place) const {
-    constexpr Vec2 reach{1.3f, 1.9f};
+    constexpr Vec2 reach{1.6f, 2.2f};
     Vec2 away = place - baby->position() - Vec2{0, 1.7f};
     return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
 }

@@ -56,7 +56,7 @@ void Category::created() {
 void DressItem::released() {
     if (!isLetGo() || !firstUnder<Pet>([](Pet& pet) { return &pet == room().baby.get(); })) return Drag::released();
     endHold();
-    copyAt(objectTemplate("core/effects/right_move"), room().baby->position());  // where it hides nothing
+    copyAt(objectTemplate("core/effects/success"), room().baby->position());  // where it hides nothing
     room().putOn(*this);
     setPosition(homePlace);
     arrivedHome();

@@ -100,6 +100,7 @@ TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     game.wait(0.5f);
     game.drag(drum, people[1]->middle());
     EXPECT_FALSE(drum->spot()) << "his hand is not free";
+    drum->destroy();  // it may lie before the rod's place
     EXPECT_TRUE(rod->spot());
     people[1]->lieAt({middle, -3});
     game.wait(3);

@@ -33,7 +33,7 @@ protected:
 };
 
 /// Bakes what is put into it, and keeps it until it is taken out.
-SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::hot, throwsOut = false);
+SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::none, throwsOut = false);
 
 /// Shows a weight for each food that is put on it. It makes them up.
 class WeightMachine : public Spot {

@@ -28,7 +28,7 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
         game.wait(0.5f);
         EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
     }
-    EXPECT_LT(river.jumpCount, 6);
+    EXPECT_LT(river.jumpCount, 12);
     auto stone = river.stones.at(river.jumpCount - 1);
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }

@@ -62,10 +62,12 @@ Routine GoldMineGame::opening() {
     scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
     co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
     hush(cartSound);
+    play(moveSound);
     co_await iris->close(0.7f);
     firstBackGround->hide();
     secondBackground->show();
     makeCollectableObject();
+    play(moveSound);
     co_await iris->open(0.7f).ease(Ease::quadIn);
     run(rollIn());
 }
@@ -86,6 +88,7 @@ Routine GoldMineGame::dropClock() {
     fillBarObject->show();
     Vec2 place = fillBarObject->localPosition();
     fillBarObject->setLocalPosition(place + Vec2{0, 3});
+    play(moveSound);
     co_await moveLocal(fillBarObject, place, 0.4f).ease(Ease::backOut);
     play(clockSound);
     shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
@@ -137,6 +140,7 @@ void GoldMineGame::frame() {
         if (left() == 0) {
             progress = false;
             moveLocal(fillBarObject, fillBarObject->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
+            play(moveSound, {.delay = 0.5f});
             if (!isHookMoving) endPart();  // else it waits for one more catch
         }
     }
@@ -159,10 +163,11 @@ Vec2 GoldMineGame::endOfShot() const {
 Routine GoldMineGame::shoot() {
     constexpr float speed = 8;
     isHookMoving = true;
-    play(ropeSound);
+    play(ropeSound, {.loops = true});
     Vec2 end = endOfShot();
     co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
     co_await rope->comeBack(1);
+    hush(ropeSound);
     isHookMoving = false;
 }
 
@@ -185,6 +190,7 @@ Routine GoldMineGame::reel(Ref<MineFind> thing) {
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "reel_in");
     if (speed > heavy) play(groan);
     co_await rope->comeBack(speed * 1.5f);
+    hush(ropeSound);
     auto& places = firstPartComplete ? secondCartPlaces : firstCartPlaces;
     auto place = randomOf(places);
     thing->object().setParent(place);
@@ -241,6 +247,7 @@ Routine GoldMineGame::ratExit(Ref<MineFind> rat) {
     steal(ground.x);
     co_await jump(rat, ground, 1.5f, 1, 1).ease(Ease::linear);
     rat->get<Animator>()->play("run");
+    play(moveSound);
     Rect view = mainCamera()->view();
     co_await move(rat, {way > 0 ? view.max.x + 2 : view.min.x - 2, ground.y}, 1.6f).ease(Ease::linear);
     rat->destroy();

@@ -63,7 +63,7 @@ public:
             mainCartTuvo, rope, firstCartPlaces, secondCartPlaces, finds, objSize, spots1, spots2, spots3, spots4, findTemplate,
             ratTemplate, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
             pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
-            cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
+            cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound, moveSound)
     // ---- The opening
     Ref<ClosingCircle> iris;
     Ref<Object> introCart, firstBackGround, secondBackground;
@@ -94,7 +94,7 @@ public:
     Ref<Object> pointer;  ///< the hand that asks for a press
 
     AudioClip ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
-        tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound;
+        tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound, moveSound;
 
     bool isHookMoving = true;  ///< it cannot be shot
     bool collided = true;      ///< it is bringing something, or resting

@@ -161,7 +161,7 @@ Routine PartyManager::showWinner(int side) {
 std::string PartyManager::nextGame() const {
     auto ring = categoryNamed("Party")->allGames;
     auto own = std::ranges::find(ring, object().scene().name);
-    return own + 1 == ring.end() ? ring.front() : own[1];
+    return own == ring.end() || ++own == ring.end() ? ring.front() : *own;
 }
 
 void PartyManager::beginAgain() { go(object().scene().name); }

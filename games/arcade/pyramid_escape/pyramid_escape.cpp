@@ -94,8 +94,9 @@ Routine PyramidEscapeGame::leave() {
     play(gateSound);
     co_await moveLocal(gate, shut + gateOpening, 1);
     heroAnim->play("stroll");
-    play(walkSound);
+    play(walkSound, {.loops = true});
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
+    hush(walkSound);
     heroAnim->play("dance");
     run(thankHim());
     finish(run(shutGate(shut)));

@@ -120,7 +120,7 @@ void Balloon::catchSweet(Ref<Object> item) {
 void Balloon::catchToy(Ref<Object> item) {
     game().flyer->play("happy");
     play(game().rightSound);
-    copyAt(objectTemplate("core/effects/right_move"), item->position());
+    copyAt(objectTemplate("core/effects/success"), item->position());
     takeIn(item, [this] { load(); });
     progress += 1 / toysToCollect;
 }

@@ -286,7 +286,7 @@ Routine CarColouringGame::driveBack() {
 
 void CarColouringGame::starCaught(Vec2 place) {
     starCount++;
-    copyAt(objectTemplate("core/effects/right_move"), place);
+    copyAt(objectTemplate("core/effects/success"), place);
     play(starSound, {.overlaps = true});
 }
 

@@ -214,7 +214,7 @@ Routine ColourByCodeGame::paint(Vec2 place, int region) {
     co_await seconds(0.3f);
     play(soaking);
     codedPage->fill(codedPage->regions.at(static_cast<size_t>(region)));
-    copyAt(objectTemplate("core/effects/right_move"), place);
+    copyAt(objectTemplate("core/effects/success"), place);
     co_await seconds(0.3f);
     play(flight);
     co_await moveLocal(holder, {}, 0.35f).ease(Ease::quadIn);

@@ -104,7 +104,7 @@ void ColourPot::dragged() {
     if (!carried && !isUnderFinger(object())) {
         game().choose(*this);
         carried = createObject("Brush");
-        copyLooks(object().child(2), carried)->setLocalPosition({0, 0.6f});
+        copyLooks(object().child(2), carried)->setLocalPosition({});
         moveToLayer(carried, Layer("UI"));
         shiftOrder(carried, inFront);
     }

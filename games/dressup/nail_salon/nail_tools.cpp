@@ -11,6 +11,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/outline.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/free_design.h"
 
@@ -164,6 +165,8 @@ void NailTools::created() {
     brushPlace = stencilBrush->position();
 }
 
+void NailTools::frame() { brushTip->setShown(draggedObject() == &brushSizeSlider->object()); }
+
 void NailTools::open(const Ref<Nail>& which) {
     nail = which;
     nail->get<Collider>()->setOn(false);
@@ -292,7 +295,9 @@ void NailTools::sprinkle(Vec2 place) {
 }
 
 void NailTools::resizeBrush() {
+    constexpr float tipRadius = 54;  // in pixels of the nail
     nail->surface->eraserSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
+    brushTip->setLocalScale(static_cast<float>(nail->surface->eraserSize) / tipRadius);
     brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
 }
 
@@ -418,23 +423,40 @@ void NailTools::layPaper(int index) {
             pixels[size_t(y) * whole.width() + x] = paper.at((x + paper.width() - aside % paper.width()) % paper.width(),
                                                              (y + paper.height() - below % paper.height()) % paper.height());
     sheetPaper->picture = Picture::from(whole);
+    nailBelow->picture = nail->shape->picture;
     hole->object().hide();
+    scissors->setLocalPosition({0, -2});
     scissors->show();
+    motion::stopAll(scissors);
     motion::stopAll(sheet);
     sheet->setPosition(nail->position());
     sheet->show();
     play(landing);
 }
 
-/// The nail keeps its piece, and the rest flies off.
+/// The scissors go once around the nail, which has its piece by then.
 void NailTools::cutPaper() {
-    if (!scissors->isActive()) return;
+    if (!scissors->isActive() || motion::isAnyRunning(scissors)) return;
     play(knifeSound);
     nail->surface->fill(paper);
+    auto& shape = nail->shape->picture;
+    Texture solid = shape.texture();
+    Rect box = shape.box();
+    Vec2 pixel = box.size() * Vec2{1 / static_cast<float>(solid.width()), 1 / static_cast<float>(solid.height())};
+    auto edge = outlinesOf(solid).at(0);
+    for (Vec2& place : edge) place = nail->shape->object().world()(box.min + place * pixel);
+    edge.push_back(edge[0]);
+    follow(scissors, edge, 0.9f, false).then([this] {
+        if (sheet->isShown()) takePaperOff();
+    });
+}
+
+/// The nail keeps its piece, and the rest flies off.
+void NailTools::takePaperOff() {
     hole->picture = nail->shape->picture;
     hole->object().show();
     scissors->hide();
-    moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
+    moveBy(sheet, {0, 11}, 0.8f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
     Drag::onAccepted(sheet);
 }

@@ -73,19 +73,21 @@ struct Changes {
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, palettes, tabs, eraserMark, brushSizeSlider, sizeSlider, turnSlider, colourSlider, colourBar,
-            thing, sheet, sheetPaper, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound, knifeSound, landing,
-            refusal)
+    MANAGER(NailTools, Manager, palettes, tabs, eraserMark, brushSizeSlider, brushTip, sizeSlider, turnSlider, colourSlider,
+            colourBar, thing, sheet, sheetPaper, nailBelow, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound,
+            knifeSound, landing, refusal)
     OPERATIONS(NailTools, openPalette, takeEraser, resizeBrush, resizeThing, turnThing, colourThing, cutPaper, takeStencilOff)
     std::vector<Ref<NailPalette>> palettes;  ///< by their kinds
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> eraserMark;
     Ref<Slider> brushSizeSlider, sizeSlider, turnSlider, colourSlider;
+    Ref<Object> brushTip;  ///< on the nail, as large as the brush, while the finger changes that
     Ref<Sprite> colourBar;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each
     Ref<Object> sheet;      ///< a paper that lies over the whole finger
     Ref<Sprite> sheetPaper;
-    Ref<Mask> hole;  ///< where the nail was cut out of it
+    Ref<Sprite> nailBelow;  ///< its shape, which shines through
+    Ref<Mask> hole;         ///< where the nail was cut out of it
     Ref<Object> scissors;
     Ref<Sprite> cover;         ///< the stencil that lies on the nail
     Ref<Object> stencilBrush;  ///< paints through it; its child `Tip` has the colour
@@ -128,6 +130,7 @@ public:
     void colourThing();
 
     void created() override;
+    void frame() override;
 
 private:
     const Ref<NailPalette>& palette() const { return palettes.at(tab); }
@@ -136,6 +139,7 @@ private:
     void paintWith(int index);
     void lay(DecorationType type, int index);
     void layPaper(int index);
+    void takePaperOff();
     void layStencil(int index);
     void liftCover();
     void notePaint();

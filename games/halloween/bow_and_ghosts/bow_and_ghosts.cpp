@@ -23,7 +23,7 @@ void Ghost::created() { ghost->get<Figure>()->colour = randomOf(sheets); }
 
 void Ghost::beHit() {
     get<Collider>()->setOn(false);
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     run(afterHit());
 }
 

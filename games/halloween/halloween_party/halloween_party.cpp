@@ -56,7 +56,8 @@ void Decoration::pressed() {
 void Decoration::released() {
     if (!isLetGo()) return Drag::released();
     dropObject = nullptr;
-    auto house = firstUnder<House>([this](auto& one) { return one.walls->colour == look->colour; }, {0.1f, 0.1f});
+    Vec2 beside = isGuest ? Vec2{0.1f, 0.1f} : Vec2{1, 1.8f};  // a hat also stands on the roof
+    auto house = firstUnder<House>([this](auto& one) { return one.walls->colour == look->colour; }, beside);
     endHold();
     if (house) return giveTo(house);
     if (dropObject) dropObject->get<Animator>()->play("no");
@@ -67,7 +68,7 @@ void Decoration::released() {
 
 void Decoration::giveTo(Ref<House> house) {
     settle();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     party().say(party().rightSound);
     party().thingPlaced();
     if (isGuest) {

@@ -8,7 +8,7 @@ namespace mummy_hide_and_seek {
 namespace {
 constexpr int hiding = 3, rounds = 5;
 constexpr float belowSand = -4, lidOpen = -1.45f;
-constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
+constexpr float look = 2, search = 0.3f;             ///< how long a coffin stands open; how long its lid takes for the child
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekGame& game() { return *MummyHideAndSeekGame::instance; }
@@ -92,7 +92,7 @@ Routine Coffin::openCoffin(bool isSearched) {
     if (!isSearched) co_await seconds(0.1f);
     co_await moveLid(lidOpen, behindOthers, duration);
     eyes->open(true);
-    co_await seconds(isSearched ? look / 2 : look);
+    co_await seconds(isSearched ? 0.45f : look);
     eyes->open(false);
     co_await moveLid(0, Colour(), duration);
     if (isSearched && game().mummiesFound < hiding) collider->setOn(true);
@@ -201,7 +201,7 @@ void MummyHideAndSeekGame::startGame() {
     hideMummies();
     play(coffinMoveSound);
     for (auto& coffin : coffins) coffin->show();
-    after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
+    after(look + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
 }
 
 void MummyHideAndSeekGame::disableMummies() {

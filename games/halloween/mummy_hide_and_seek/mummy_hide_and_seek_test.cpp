@@ -40,7 +40,7 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
 }
 
 TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
-    for (int second = 0; second < 4; second++) {
+    for (int second = 0; second < 5; second++) {
         game.wait(1);
         for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider->isOn()) << "after " << second + 1 << " s";
     }

@@ -105,11 +105,12 @@ TEST_F(SpookyCake, NoOvenRunsAheadOfTheOthers) {
 }
 
 TEST_F(SpookyCake, AllCakesHaveTheFlavourOfTheBatterAndFindTheirGuests) {
+    setScreenWidth(2520);  // the longest phone
     fillOvensFrom(6);
     std::string flavour = kitchen.cakes[kitchen.flavour]->name;
     bake();
     game.drag(kitchen.toppingStrip->child(2), kitchen.madeCakes[2]);
-    game.tap(kitchen.tickButton);
+    game.tap(kitchen.tickButton->position());  // its middle, which has to be in the picture
     game.waitFor([&] { return isTouchable(kitchen.madeCakes[2]); });
     for (auto& cake : kitchen.madeCakes) EXPECT_EQ(cake->name, flavour);
 

@@ -137,6 +137,7 @@ Routine ConnectDots::startMatching() {
     Vec2 place = shapeBoard->localPosition();
     if (isSplit) {
         shapeBoard->get<Sprite>()->stretch.x += 4.5f;
+        shapeBoard->get<Box>()->size = {8.3f, 3.4f};
         place.x += 0.7f;  // the wide board leaves the kid in view
     }
     shapeBoard->setLocalPosition(place + Vec2{outside, 0});
@@ -304,7 +305,7 @@ void SpookyDotsGame::starTouched() {
 }
 
 void SpookyDotsGame::showSpark(Vec2 place) {
-    play(chimeSound);
+    play(chimeSound, {.overlaps = true});
     copyAt(spark, place);
 }
 

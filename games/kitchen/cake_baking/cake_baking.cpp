@@ -321,7 +321,7 @@ void CakeBakingGame::slideToppings(int page) {
 }
 
 void CakeBakingGame::callGuests() {
-    copyAt(objectTemplate("core/effects/right_move"), tickButton->position());
+    copyAt(objectTemplate("core/effects/success"), tickButton->position());
     tickButton->hide();
     toppingPanel->hide();
     play(appearSound);

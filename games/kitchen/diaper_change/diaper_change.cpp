@@ -215,7 +215,7 @@ Routine DiaperChangeGame::putOn() {
     pet->done->show();
     pet->play("dance");
     ::play(happy);
-    copyAt(objectTemplate("core/effects/right_move"), pet->bottom());
+    copyAt(objectTemplate("core/effects/success"), pet->bottom());
     diaper->object().setParent(drawers.at(2)->tray);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);

@@ -47,7 +47,7 @@ void DoughPin::finish() {
     stop();
     game().canRoll = false;
     play(game().rightSound);
-    copyAt(objectTemplate("core/effects/right_move"), worktop);
+    copyAt(objectTemplate("core/effects/success"), worktop);
     move(this, {0, -14}, 2).then([this] {
         game().fillProgressBar();
         destroy();

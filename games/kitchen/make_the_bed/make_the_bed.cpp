@@ -126,7 +126,7 @@ void Sneezer::sneeze() {
 void BedsideLamp::released() {
     if (isTouchLost() || light->isShown()) return;
     get<Collider>()->setOn(false);
-    copyAt(objectTemplate("core/effects/right_move"), position() + Vec2{0, 1});
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
     light->show();
     play(AudioClip("click"));
     room().lampLit();

@@ -19,7 +19,7 @@ constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 namespace {
 
 auto& game() { return *MonkeyBathGame::instance; }
-void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place); }
+void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place); }
 
 /// No soap in the eyes, and everybody sees how it laughs.
 bool isFace(Vec2 place) {

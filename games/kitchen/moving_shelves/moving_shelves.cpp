@@ -30,6 +30,16 @@ void ShelfFood::pressed() {
     game().monkeyFigure->get<Figure>()->lookAt(this);
 }
 
+/// What the post hides cannot be touched.
+void ShelfFood::frame() {
+    constexpr float post = 0.25f, width = 2.2f;
+    PassingFood::frame();
+    float hidden = std::clamp(post - (position().x - width / 2), 0.f, width);
+    auto box = get<Box>();
+    box->size = {width - hidden, box->size->y};
+    box->offset = {hidden / 2, 0};
+}
+
 void ShelfFood::become(int food) {
     foodIndex = food;
     sprite->picture = game().food[food];

@@ -18,6 +18,7 @@ public:
 
     void started() override;
     void pressed() override;
+    void frame() override;
     /// Looks like that food of the manager's list.
     void become(int food);
     void setOrder(int order);

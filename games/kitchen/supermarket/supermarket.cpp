@@ -367,7 +367,7 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
     isHalted = false;
     standstill.end();
     play(rightSound);
-    copyAt(objectTemplate("core/effects/right_move"), item->position() + Vec2{0, 0.7f});
+    copyAt(objectTemplate("core/effects/success"), item->position() + Vec2{0, 0.7f});
     auto found = copyAt(goodTemplate, item->position());
     found->get<Sprite>()->picture = item->get<Sprite>()->picture;
     inCart.push_back(found);

@@ -1,7 +1,6 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
 #include "core/drag/joins_in.h"
-#include "core/game_frame/closing_circle.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -189,12 +188,11 @@ void ThoughtFeedingGame::ate(int place) {
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(gladSound, {.overlaps = true});
     after(1, [this, place] { clearThought(place); });
-    auto leaving = round + 1 == rounds ? run(goHome(place)) : RoutineHandle();
+    auto leaving = round + 1 == rounds ? run(goHome(place, satisfied + 1 == seatCount)) : RoutineHandle();
     if (++satisfied < seatCount) return;
     completeRound();
     if (round < rounds) return;
     JoinsIn::call();
-    endCircle->get<ClosingCircle>()->closeOn(eaters[place]);  // the last one to go
     gameOver(leaving);
 }
 
@@ -222,11 +220,15 @@ void ThoughtFeedingGame::clearThoughts() {
 }
 
 /// It has had enough and goes home. The one in the middle comes over the belt, towards the child.
-Routine ThoughtFeedingGame::goHome(int place) {
+/// The last one waits until it is alone.
+Routine ThoughtFeedingGame::goHome(int place, bool isLast) {
     constexpr float joy = 2, way = 4, leap = 2;
     constexpr int beforeFood = 60;
     auto one = eaters[place];
     co_await seconds(joy);
+    auto isSeen = [](Ref<Character>& other) { return other->animator->get<Figure>()->isSeen(); };
+    auto isAlone = [this, isSeen] { return std::ranges::count_if(eaters, isSeen) == 1; };
+    if (isLast) co_await until(isAlone);
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
     if (place != middleSeat) {

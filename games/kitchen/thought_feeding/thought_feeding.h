@@ -70,7 +70,7 @@ private:
     void clearThought(int place);
     void completeRound();
     void clearThoughts();
-    Routine goHome(int place);
+    Routine goHome(int place, bool isLast);
 };
 
 }  // namespace thought_feeding

@@ -3,7 +3,6 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/figure.h"
 #include "engine/log.h"
 
 namespace boat_counting {
@@ -14,8 +13,6 @@ constexpr float comesFrom = 15, leavesTo = -16;
 constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
-constexpr int onShore = 155, moored = 230;
-constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the shore
 
 auto& sea() { return *BoatCountingGame::instance; }
 /// Beside the sailor's head.
@@ -126,65 +123,34 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
     act("happy");
     play(randomOf(cheers), {.overlaps = true});
     co_await seconds(0.7f);
-    run(roundCount < rounds ? nextBoats() : picnic());
+    if (roundCount < rounds) co_return void(run(nextBoats()));
+    gameOver(fleet, sailAway());
 }
 
-void BoatCountingGame::sailOn() {
+Routine BoatCountingGame::sailAway() {
     play(boingSound, {.overlaps = true});
     act("munch");
+    for (auto& one : fleet) move(one, {leavesTo, one->position().y}, 2);
     moveBy(coast, {stretch, 0}, 2.4f);
     if (roundCount >= rounds - 2) fade(evening, roundCount < rounds ? 0.6f : 1, 2.4f);
+    co_await seconds(2);
 }
 
-/// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
+/// They are coming while the others leave.
 Routine BoatCountingGame::nextBoats() {
-    sailOn();
+    run(sailAway());
     auto leaving = std::exchange(fleet, {});
-    auto traveller = randomOf(crew);
     crew.clear();
-    Vec2 place = waiting[roundCount - 1];
-    for (auto& one : leaving) move(one, {leavesTo, one->position().y}, 2);
     co_await seconds(0.2f);
     run(sailIn());
     co_await seconds(1.8f);
-    land(traveller, place);
     for (auto& one : leaving) one->destroy();
-}
-
-void BoatCountingGame::land(Ref<Sailor> sailor, Vec2 place) {
-    auto figure = sailor->animator->get<Figure>();
-    sailor->object().setParent(shore);
-    shiftOrder(sailor, onShore - figure->order);
-    auto food = sailor->hand->child(0)->get<Sprite>();
-    food->layer = figure->layer;
-    food->order = figure->order;
-    jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
-}
-
-Routine BoatCountingGame::picnic() {
-    sailOn();
-    for (auto& one : fleet) {
-        shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
-        move(one, {one->position().x, mooring}, 2.4f);
-    }
-    moveBy(diver, {0, -2}, 1).ease(Ease::backIn);
-    co_await move(shore, {0, shore->position().y}, 2.4f);
-    for (size_t i = 0; i < fleet.size(); i++) {
-        land(crew[i], {fleet[i]->position().x * nearer, landing});
-        co_await seconds(0.3f);
-    }
-    co_await seconds(0.5f);
-    play(cheers[0], {.overlaps = true});
-    endCircle->setPosition(crew[0]->position() + Vec2{0, 1.6f});
-    gameOver();
 }
 
 std::string BoatCountingGame::mistakeInScene() const {
     if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || clouds.size() != 3)
         return "there are three places, boats, hats and clouds";
-    return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < rounds
-               ? "each round has its own animal and food"
-               : "";
+    return static_cast<int>(std::min(animals.size(), food.size())) < rounds ? "each round has its own animal and food" : "";
 }
 
 }  // namespace boat_counting

@@ -26,12 +26,11 @@ protected:
     void refused() override;
 };
 
-/// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one, and in the end
-/// there is an island where one of each kind waits for the last ones.
+/// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one.
 class BoatCountingGame : public MiniGameManager {
 public:
     MANAGER(BoatCountingGame, MiniGameManager, animals, boats, hats, places, cloudRow, clouds, food, cheers, appearSound,
-            boingSound, rounds, coast, evening, shore, diver, waiting)
+            boingSound, rounds, coast, evening)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
     std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
@@ -41,11 +40,8 @@ public:
     std::vector<AudioClip> cheers;  ///< cheers
     AudioClip appearSound, boingSound;
     int rounds = 5;
-    Ref<Object> coast;          ///< passes by from round to round
-    Ref<Sprite> evening;        ///< the sky of the last rounds
-    Ref<Object> shore;          ///< the island of the end
-    Ref<Object> diver;          ///< makes room there for the boats
-    std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
+    Ref<Object> coast;    ///< passes by from round to round
+    Ref<Sprite> evening;  ///< the sky of the last rounds
 
     std::vector<Ref<Object>> fleet;       ///< of this round
     std::vector<Ref<Sailor>> crew;        ///< who sail them
@@ -68,9 +64,7 @@ private:
     void fillClouds();
     Routine serve(Ref<FoodCloud> cloud);
     Routine nextBoats();
-    void sailOn();
-    void land(Ref<Sailor> sailor, Vec2 place);
-    Routine picnic();
+    Routine sailAway();
     std::vector<int> kinds;  ///< one for each round
 };
 

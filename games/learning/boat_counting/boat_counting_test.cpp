@@ -32,8 +32,6 @@ TEST(BoatCounting, PlaysToItsReward) {
         game.wait(0.9f);
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);
     }
-    auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<Sailor>().size()); };
-    game.waitFor([&] { return onShore() == 4 + sea.animalCount; }, 8);  // one of each kind waits for the last ones
     game.waitFor("MiniGame");
 }
 

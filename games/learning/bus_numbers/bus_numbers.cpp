@@ -283,7 +283,7 @@ Routine BusNumbersGame::pairFound() {
     std::ranges::sort(compared, {}, [](auto& bush) { return bush->position().x; });
     float delay = 0;  // for the one that is farther from the bus
     for (auto& bush : compared) {
-        copyAt(objectTemplate("core/effects/right_move"), bush->position());
+        copyAt(objectTemplate("core/effects/success"), bush->position());
         bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1), std::exchange(delay, behindTwin)));
         bush->number = nullptr;
     }

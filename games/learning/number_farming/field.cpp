@@ -155,7 +155,7 @@ void FarmTool::used(Ref<PlantingArea> plot) {
         return;
     }
     usesHere = 0;
-    copyAt(objectTemplate("core/effects/right_move"), plot->position() + Vec2{0, 1});
+    copyAt(objectTemplate("core/effects/success"), plot->position() + Vec2{0, 1});
     playRight();
     NumberFarmingGame::instance->farmer->act("show_harvest");
     if (std::exchange(isOnSecond, true)) return NumberFarmingGame::instance->toolDone();

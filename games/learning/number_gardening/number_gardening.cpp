@@ -1,11 +1,10 @@
 #include "games/learning/number_gardening/number_gardening.h"
 
 #include "core/counting/counting.h"
-#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/group.h"
 
 namespace number_gardening {
@@ -146,10 +145,12 @@ Routine NumberGardeningGame::feed(Ref<Vegetable> vegetable) {
     if (eatCount < static_cast<int>(grown.size())) co_return;
     isServing = false;
     co_await sayThanks(guest);
+    fade(traced->get<Group>(), 0, 1).then([done = traced] { done->destroy(); });
+    guest->goDown(guestHome->position());
     if (round + 1 < static_cast<int>(numbers.size())) {
         co_await goToNextNumber(guest);
     } else {
-        co_await everybodyComesBack();
+        play(endSound);
         gameOver();
     }
 }
@@ -164,9 +165,6 @@ Routine NumberGardeningGame::sayThanks(Ref<Guest> guest) {
 
 /// From where it stands the view jumps back at once, to the same place of the garden.
 Routine NumberGardeningGame::goToNextNumber(Ref<Guest> guest) {
-    auto done = traced;
-    fade(done->get<Group>(), 0, 1).then([done] { done->destroy(); });
-    guest->goDown(guestHome->position());
     co_await seconds(0.5f);
     grown.clear();
     eatCount = 0;
@@ -191,44 +189,10 @@ void NumberGardeningGame::watchOverFence(const std::string& guest) {
         if (fan->name == guest) {
             fan->setLocalPosition(place - Vec2{0, behindFence});
             fan->show();
+            endCircle->get<ClosingCircle>()->closeOn(fan);
             moveLocal(fan, place, 0.6f).ease(Ease::backOut);
             play(AudioClip("pop"));
         }
-}
-
-/// All guests hop over the fence to the last one, and are counted.
-Routine NumberGardeningGame::everybodyComesBack() {
-    // To the right of the number: on both sides of the last guest, or all before him.
-    constexpr Vec2 wide[] = {{3.6f, -4}, {6.1f, -4}, {11.3f, -4}, {13.4f, -4}};
-    constexpr Vec2 narrow[] = {{3.1f, -4.1f}, {4.35f, -2.2f}, {5.6f, -4.1f}, {6.85f, -2.2f}};
-    auto& places = mainCamera()->view().max.x > 14.6f ? wide : narrow;
-    constexpr float landing = 1;  // seconds
-    run(bloom());
-    for (int i = 0; i < round; i++) {
-        auto fan = *std::ranges::find(fans, guests[i]->name(), [](auto& one) { return one->name; });
-        moveToLayer(fan, Layer("Character"));
-        auto friendly = fan->get<JoinsIn>();
-        friendly->place = places[i % std::size(places)];
-        friendly->front = 200 - 10 * (i % 2);
-        friendly->join();
-        after(landing, [i, place = friendly->place] { countAloud(i + 1, place + Vec2{0, 3.6f}); });
-        co_await seconds(countingPace);
-    }
-    co_await seconds(landing);
-    guestNow()->act("dance");
-    countAloud(round + 1, guestNow()->eatingPoint() + Vec2{0, 2});
-    play(endSound);
-}
-
-/// Flowers grow all along the number.
-Routine NumberGardeningGame::bloom() {
-    int count = 0;
-    for (auto& stroke : traced->strokes())
-        for (auto& place : stroke->inWorld())
-            if (++count % 2) {
-                copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f});
-                co_await seconds(0.07f);
-            }
 }
 
 HelpingHand::Move NumberGardeningGame::nextMove() {

@@ -42,7 +42,7 @@ class NumberGardeningGame : public MiniGameManager {
 public:
     MANAGER(NumberGardeningGame, MiniGameManager, numbers, vegetables, guests, camera, numberPlace, nextNumberPlace, guestPlace,
             guestHome, firstView, guestView, nextView, lineHand, mower, seedBag, wateringCan, sprout, sproutSound, vegetableSound,
-            endSound, fans, fansThere, blossoms, gardener)
+            endSound, fans, fansThere, gardener)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> guests;
     Ref<Object> camera;
@@ -52,7 +52,6 @@ public:
     Ref<Object> sprout;
     AudioClip sproutSound, vegetableSound, endSound;
     std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
-    std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
     Ref<Object> gardener;                      ///< looks on beside the number
 
     Ref<TracedNumber> traced;  ///< the one that is played
@@ -79,8 +78,6 @@ private:
     Routine sayThanks(Ref<Guest> guest);
     Routine goToNextNumber(Ref<Guest> guest);
     void watchOverFence(const std::string& guest);
-    Routine everybodyComesBack();
-    Routine bloom();
     HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food

@@ -64,8 +64,6 @@ TEST(NumberGardening, PlaysToItsReward) {
         game.growAndFeed();
         EXPECT_EQ(garden.grown.size(), static_cast<size_t>(number));
     }
-    auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -2; };
-    game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);
     game.waitFor("MiniGame", 15);
 }
 

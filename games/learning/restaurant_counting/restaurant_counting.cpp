@@ -40,8 +40,8 @@ void Serving::dragged() {
 void Serving::wipe() {
     auto guest = firstUnder<Guest>();
     if (!guest || guest->seat != seat) return;
-    auto touched = collidersAt(position());
-    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->crumbs; })) return;
+    auto crumbs = guest->crumbs->get<Collider>();
+    if (!crumbs->holds(position()) && !crumbs->holds(touchingFinger().position())) return;
     hasWiped = true;
     guest->wipeCrumbs();
     guest->act("wipe");
@@ -86,7 +86,7 @@ void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bou
 
 void Coin::pressed() {
     auto& game = restaurant();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     get<Collider>()->setOn(false);
     play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);
@@ -195,7 +195,7 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
         things[i]->destroy();
         place->show();
         countAloud(i + 1, place->position() + besideIt);
-        if (courseOnTable != plates) guests[seatFromLeft(i)]->act("eat");
+        if (courseOnTable != plates && courseOnTable != napkins) guests[seatFromLeft(i)]->act("sniff");
     }
     moveClouds(cloudsGone, 0.5f);
     if (courseOnTable != plates) co_return;

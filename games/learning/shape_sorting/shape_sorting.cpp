@@ -36,6 +36,12 @@ void ToyBox::showInside(Ref<Sprite> toy) {
     shiftOrder(inside, intoTheBox);
 }
 
+/// What stands behind it is not touched.
+void ToyBox::pressed() {
+    play(AudioClip("boing-small"), {.overlaps = true});
+    if (!motion::isAnyRunning(this)) punchScale(this, {0.07f, 0.07f}, 0.4f);
+}
+
 void ToyTickle::answer() {
     play(laugh, {.overlaps = true});
     object().getAbove<Animator>()->play("giggle");

@@ -18,6 +18,7 @@ public:
     void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
     /// Shows the toy that it holds in its window.
     void showInside(Ref<Sprite> toy);
+    void pressed() override;
 };
 
 /// Turns as the belt on it moves.

@@ -1,6 +1,7 @@
 #include "games/matching/alien_sizes/alien_sizes.h"
 
 #include "core/drag/drag.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -13,7 +14,7 @@ constexpr int heldInFront = 1200;
 constexpr float width = 4.1f, gap = 0.55f;  // those of the largest, and between all
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 2.4f, parked = -2, belowView = -10;
-constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
+constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f;
 
 }  // namespace
 
@@ -36,19 +37,8 @@ Routine Alien::bob() {
     }
 }
 
-void Alien::settle(Ref<Object> home, Vec2 place) {
-    object().setParent(home);
-    object().setLocalPosition(place);
-    isHome = true;
-    collider->setOn(true);
-}
-
 void Alien::pressed() {
     auto& game = *AlienSizesGame::instance;
-    if (isHome) {
-        act("giggle");
-        return play(game.alienSound, {.overlaps = true});
-    }
     if (!game.canMove) return;
     isHeld = true;
     game.hideHint();
@@ -239,14 +229,13 @@ Routine AlienSizesGame::leavePlanets() {
     flyUfos(farAway, 1.2f);
     for (auto& alien : aliens) alien->act("wave");
     if (++roundCount == gameRound) {
-        co_await celebrateAtHome();
-        co_return;
+        endCircle->get<ClosingCircle>()->closeOn(aliens[0]);
+        co_return gameOver();
     }
     co_await seconds(0.7f);
     play(travelSound, {.overlaps = true});
     showThatOfTheRound(moons);
     co_await move(mainCamera(), {0, 0}, 1.5f);
-    for (auto& alien : aliens) bringHome(alien, false);
     for (auto& one : ufos) one->destroy();
     for (auto& one : planets) one->destroy();
     showThatOfTheRound(skies);
@@ -255,45 +244,6 @@ Routine AlienSizesGame::leavePlanets() {
 
 void AlienSizesGame::showThatOfTheRound(const std::vector<Ref<Object>>& places) {
     for (size_t i = 0; i < places.size(); i++) places[i]->setShown(static_cast<int>(i) == roundCount);
-}
-
-/// The first six stand along the planet's upper edge, those who come last before them.
-void AlienSizesGame::bringHome(Ref<Alien> alien, bool isSeen) {
-    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.4f, -2.4f},
-                               {5.5f, -2.5f},  {-1.2f, -3.9f}, {1.2f, -3.9f}, {3.6f, -3.9f}};
-    constexpr int behind = 6, inFront = 40;
-    constexpr float sole = 1.32f;
-    int index = atHome++ % static_cast<int>(std::size(places));
-    float size = 0.4f + 0.6f * alien->object().scale().y;  // the small ones grow a little, to be seen
-    Vec2 place = places[index] + Vec2{0, sole * size};
-    if (index >= behind) shiftOrder(alien, inFront);
-    alien->object().setParent(nullptr);
-    scaleTo(alien, size, isSeen ? 0.9f : 0);
-    if (!isSeen) return alien->settle(home, place);
-    alien->act("happy");
-    jump(alien, Vec2{0, homeAt} + place, 2, 1, 0.9f).then([this, alien, place] {
-        alien->settle(home, place);
-        alien->act("dance");
-    });
-}
-
-Routine AlienSizesGame::celebrateAtHome() {
-    canMove = false;
-    home->show();
-    for (auto& alien : home->allBelow<Alien>()) alien->act("dance");
-    play(travelSound, {.overlaps = true});
-    move(home, {0, homeAt}, 1.2f).ease(Ease::backOut);
-    co_await seconds(0.9f);
-    for (size_t i = 0; i < aliens.size(); i++) {
-        scaleTo(planets[i], 0, 0.5f);
-        play(alienSound, {.overlaps = true});
-        bringHome(aliens[i], true);
-        co_await seconds(0.3f);
-    }
-    play(flyingSound, {.overlaps = true});
-    turnTo(rocket, 0, 0.8f);
-    move(rocket, {0, homeAt - 0.3f}, 1.2f);
-    gameOver();
 }
 
 // ---- Scenery

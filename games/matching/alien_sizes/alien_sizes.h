@@ -46,8 +46,6 @@ public:
     void dragged() override;
     void released() override;
     void floatInBubble();
-    /// It has come to the planet where all live, and answers only to tickling.
-    void settle(Ref<Object> home, Vec2 place);
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
 
 private:
@@ -56,19 +54,17 @@ private:
     void goBack();
     void leaveBubble();
     Routine bob();
-    bool isHeld = false, isHome = false;
+    bool isHeld = false;
 };
 
-/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets. In the end all nine
-/// dance on the planet where they live.
+/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets.
 class AlienSizesGame : public MiniGameManager {
 public:
-    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, sizes, ufo, planet, home, rocket, moons, skies, ufoSound,
-            planetSound, rightSound, wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound)
+    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, sizes, ufo, planet, moons, skies, ufoSound, planetSound, rightSound,
+            wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound)
     std::vector<Ref<Object>> alienTemplates;
     std::vector<float> sizes;
     Ref<Object> ufo, planet;
-    Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<Alien>> aliens;
     std::vector<Ref<Ufo>> ufos;
@@ -98,10 +94,7 @@ private:
     Routine leavePlanets();
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
-    void bringHome(Ref<Alien> alien, bool isSeen);
-    Routine celebrateAtHome();
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
-    int atHome = 0;
 };
 
 /// A row of copies in random order, with even gaps between them.

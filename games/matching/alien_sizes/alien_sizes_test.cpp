@@ -59,7 +59,6 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         for (auto& alien : aliens) bring<Planet>(alien);
         if (round < 2) game.waitFor([&] { return space.aliens[0] != aliens[0]; }, 5);
     }
-    game.waitFor([&] { return space.home->allBelow<Alien>().size() == 9; }, 5);
     game.waitFor("MiniGame");
 }
 

@@ -119,6 +119,7 @@ void AquariumGame::beginRound() {
     tank->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     tank->setPosition({outOfSight, tank->position().y});
     move(tank, {tankPlace, tank->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
+    if (!oldTank) play(boingSound);
     run(bringPieces());
 }
 

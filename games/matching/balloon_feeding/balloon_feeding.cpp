@@ -161,7 +161,9 @@ void BalloonFeedingGame::delivered(Ref<HotAirBalloon> to) {
     playClick();
     to->act("happy");
     play(yaySound);
-    if (countDrop(static_cast<int>(balloons.size()))) run(roundCount == gameRound ? endGame() : flyOn());
+    if (!countDrop(static_cast<int>(balloons.size()))) return;
+    if (roundCount < gameRound) return void(run(flyOn()));
+    gameOver({balloons[0]->whole(), balloons[1]->whole()}, flyAway());
 }
 
 Routine BalloonFeedingGame::flyOn() {
@@ -172,22 +174,17 @@ Routine BalloonFeedingGame::flyOn() {
 }
 
 /// All stars are lit. Both friends say goodbye and fly away.
-Routine BalloonFeedingGame::endGame() {
+Routine BalloonFeedingGame::flyAway() {
     play(byeByeSound);
-    constexpr float toMiddle = 1.3f;
+    play(flyingSound);
     for (auto& balloon : balloons) {
         balloon->act("wave");
         balloon->stopRoutines();
         motion::stopAll(balloon->whole());
-        move(balloon->whole(), {balloon->position().x + toMiddle, balloonPlace}, 1.4f).ease(Ease::sineInOut);
+        move(balloon->whole(), {balloon->position().x, balloonGone}, 4).ease(Ease::quadIn);
         run(balloon->light(static_cast<int>(balloon->stars.size()), 0.15f));
     }
-    co_await seconds(1.5f);
-    play(flyingSound);
-    for (auto& balloon : balloons) move(balloon->whole(), {balloon->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
-    constexpr float risen = 2.9f;  // when the circle closes
-    endCircle->setPosition(balloons[0]->passenger->point("mouth") + Vec2{0, risen});
-    gameOver(nextFrame(), 1);
+    co_await seconds(4);
 }
 
 }  // namespace balloon_feeding

@@ -59,7 +59,7 @@ private:
     Routine beginRound(float pace);
     Ref<FoodGroup> fill(Ref<Object> cloud, int count);
     Routine flyOn();
-    Routine endGame();
+    Routine flyAway();
     std::vector<int> food;  ///< one for each round
     std::vector<Ref<FoodGroup>> offered;
 };

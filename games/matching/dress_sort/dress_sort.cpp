@@ -1,6 +1,6 @@
 #include "games/matching/dress_sort/dress_sort.h"
 
-#include "core/drag/joins_in.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/helpers/draw.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -87,23 +87,6 @@ void Dress::riseOnHanger() {
     scaleTo(hanger, 1, 1);
 }
 
-void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.42f, 0.18f, -0.28f}, size = 0.52f;  // from the chest, up
-    auto white = createObject("White", wearer)->add<Sprite>();
-    white->picture = Picture("worn-gown/white");
-    white->layer = wearer->get<Figure>()->layer;
-    white->order = wearer->get<Figure>()->order;
-    white->object().add<OnPoint>()->point = "chest";
-    for (size_t i = 0; i < std::size(places); i++) {
-        auto one = copyAt(trimmings.at(i), wearer->position(), wearer);
-        one->setLocalScale(trimmings[i]->object().localScale() * size);
-        shiftOrder(one, 1);
-        auto spot = one->add<OnPoint>();
-        spot->point = "chest";
-        spot->offset = {0, places[i]};
-    }
-}
-
 // ---- The game
 
 void DressSortGame::started() {
@@ -159,7 +142,8 @@ Routine DressSortGame::story() {
     co_await workWith(irons, 5, 3);
     co_await workWith(hangers, 6, 1.1f);
     for (auto& dress : dresses) co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 0.7f).ease(Ease::quadIn);
-    co_await showDresses();
+    endCircle->get<ClosingCircle>()->closeOn(wearers[0]);
+    gameOver();
 }
 
 /// Until both dresses have got theirs, and so much longer.
@@ -192,35 +176,6 @@ HelpingHand::Move DressSortGame::nextMove() {
             if (item->get<Collider>()->isWorking() && !item->isDropped && item->sprite()->colour == dress->colour)
                 return {item, dress};
     return {};
-}
-
-/// The two for whom the dresses are have them on. They come forward, hop for joy, and dance.
-Routine DressSortGame::showDresses() {
-    constexpr int onCatwalk = 11;
-    for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
-    JoinsIn::call();
-    catwalk->show();
-    move(catwalk, {0, -3.4f}, 0.8f);
-    float side = -1;
-    for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        auto figure = wearers[i]->get<Figure>();
-        figure->cover("chest", wornGown, dresses.at(i)->colour);
-        for (auto* arm : {"upper_arm_r", "upper_arm_l"}) figure->cover(arm, sleeve, dresses[i]->colour);
-        dresses[i]->trim(wearers[i]);
-        shiftOrder(wearers[i], onCatwalk);
-        wearers[i]->get<Animator>()->play("happy");
-        scaleTo(wearers[i], 1.75f, 1).ease(Ease::quadIn);  // not before they are low enough to be seen whole
-        jump(wearers[i], {side * 2.1f, -3.9f}, 0.2f, 1, 1);
-    }
-    co_await seconds(1.5f);
-    for (auto& one : wearers) {
-        one->get<Animator>()->play("happy");
-        jump(one, one->position(), 0.9f, 2, 1);
-    }
-    co_await seconds(1);
-    for (auto& one : wearers) one->get<Animator>()->play("dance");
-    endCircle->setPosition(wearers[0]->get<Figure>()->point("mouth"));
-    gameOver();
 }
 
 }  // namespace dress_sort

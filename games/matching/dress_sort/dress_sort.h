@@ -31,8 +31,6 @@ public:
 
     void dye(Colour to);
     void dropComplete() override;
-    /// The child's buttons and pocket, on the dress of a friend.
-    void trim(Ref<Object> wearer);
 
 private:
     Routine cutOut();
@@ -42,22 +40,18 @@ private:
 };
 
 /// Two dresses in two colours. Each pair of right moves brings them a step further. The two for whom they
-/// are look on, and wear them in the end.
+/// are look on.
 class DressSortGame : public MiniGameManager {
 public:
     MANAGER(DressSortGame, MiniGameManager, dresses, scissors, buttons, pockets, irons, hangers, buttonPictures, buttonShadows,
-            pocketPictures, colours, workplace, catwalk, wornGown, sleeve, wearers, firstLooks, secondLooks, cuttingSound,
-            steamSound, popSound)
+            pocketPictures, colours, wearers, firstLooks, secondLooks, cuttingSound, steamSound, popSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dresses;
     Items scissors, buttons, pockets, irons, hangers;
     std::vector<Picture> buttonPictures, buttonShadows, pocketPictures;
     std::vector<Colour> colours;
-    std::vector<Ref<Object>> workplace;  ///< goes before the show
-    Ref<Object> catwalk;
     std::vector<Ref<Object>> wearers;                 ///< for whom the two dresses are; they look on
     std::vector<FigureName> firstLooks, secondLooks;  ///< theirs in each of these colours
-    Picture wornGown, sleeve;                         ///< on the chest and the arms of who has it on
     AudioClip cuttingSound, steamSound, popSound;
 
     void started() override;
@@ -75,7 +69,6 @@ private:
     Routine story();
     Routine deal(Items items);
     Routine workWith(Items items, int untilRound, float rest);
-    Routine showDresses();
     void showFirstMove();
     std::vector<Colour> otherColours;  ///< of neither dress
 };

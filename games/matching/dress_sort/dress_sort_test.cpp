@@ -37,10 +37,6 @@ TEST(DressSort, PlaysToItsReward) {
             game.drag(item, dress);
             EXPECT_EQ(dress->received, had + 1) << "also right after another one";
         }
-    game.waitFor([&] { return tailor.wearers[1]->child("Pocket") != nullptr; });
-    for (size_t i : {0, 1})
-        EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dresses[i]->trimmings[2]->picture)
-            << "the dress that is worn is the one the child has made";
     game.waitFor("MiniGame");
 }
 

@@ -1,11 +1,7 @@
 #include "games/matching/fish_and_alien/fish_and_alien.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
-#include "engine/camera.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
 
@@ -133,66 +129,18 @@ void FishAndAlienGame::dropComplete() {
 
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
     if (!canLeave) return;
-    copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
+    copyAt(objectTemplate("core/effects/success"), touchingFinger().position());
     playClick();
     tapHand->hide();
     sendOff(place);
     playApart(randomOf(place.habitat == Habitat::water ? fishSounds : alienSounds), 0.3f);
-    if (++tapCount == tapsToTheEnd) run(comeBack());
+    if (++tapCount == tapsToTheEnd) gameOver();
 }
 
 void FishAndAlienGame::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.hasLeft, true)) return;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, place.habitat == Habitat::water ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
-}
-
-/// Whoever was not tapped follows the others. Then both worlds dance in one ring.
-Routine FishAndAlienGame::comeBack() {
-    std::vector<Ref<BubbleOrUfo>> dancers;
-    for (size_t i = 0; i < bubbles.size(); i++) {
-        dancers.push_back(bubbles[i]);
-        if (i < ufos.size()) dancers.push_back(ufos[i]);
-    }
-    for (auto& place : dancers) sendOff(*place);
-    co_await seconds(0.4f);
-    for (auto& place : dancers) {
-        motion::stopAll(place);
-        auto creature = place->object().getBelow<Passenger>();
-        bool isFish = place->habitat == Habitat::water;
-        if (isFish) place->object().child(0)->hide();
-        if (isFish)
-            scaleTo(creature, creature->object().localScale() * 1.2f, 0.6f);
-        else
-            scaleTo(place, 1.3f, 0.6f);
-    }
-    moveBy(tube, {0, -tubeStep}, 1).ease(Ease::quadIn);  // out of their way
-    run(dance(dancers));
-    co_await seconds(1);
-    gameOver();
-}
-
-/// Each comes in from its own world. From the first moment on the ring turns, around one of them.
-Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
-    constexpr Vec2 middle{0, -0.7f};
-    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
-    Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
-    float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
-    std::vector<Vec2> from;
-    for (auto& one : dancers) from.push_back(one->position());
-    for (auto& one : arrivals) one->object().getBelow<Animator>()->play("happy");
-    for (float time = 0;; time += frameSeconds()) {
-        float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
-        for (size_t i = 0; i < dancers.size(); i++) {
-            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size() - 1);
-            float angle = 2 * pi * turn;
-            angle += evenly * std::sin(2 * angle);
-            Vec2 place = middle;
-            if (dancers[i] != dancers.back()) place += Vec2{std::cos(angle), std::sin(angle)} * ring;
-            dancers[i]->setPosition(mix(from[i], place, arrived));
-        }
-        co_await nextFrame();
-    }
 }
 
 std::string FishAndAlienGame::mistakeInScene() const {

@@ -51,8 +51,6 @@ private:
     Routine story();
     void deal();
     void sendOff(BubbleOrUfo& place);
-    Routine comeBack();
-    Routine dance(std::vector<Ref<BubbleOrUfo>> dancers);
     std::vector<Ref<Passenger>> ofRound(int round) const;
     Routine bringRound(int round);
     Routine blink(Ref<SlidingHand> hand, Ref<BubbleOrUfo> place);

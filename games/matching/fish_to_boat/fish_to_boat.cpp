@@ -94,7 +94,7 @@ void Fish::released() {
     endHold();
     if (!wasHeld) return;
     if (isOffered) {
-        if (auto boat = firstUnder<Boat>(); boat && !boat->isFull()) offerTo(boat);
+        if (auto boat = firstUnder<Boat>([](auto& one) { return !one.isFull(); }, {1.5f, 1})) offerTo(boat);
         if (!isDropped) playWrong();
     }
     if (!isDropped && !isLeaving()) run(escape());

@@ -43,7 +43,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
     fill(sea.boats[0]);
-    EXPECT_LT(drawPlace(*sea.boats[0]->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
+    EXPECT_LT(drawPlace(*sea.boats[0]->get<Sprite>()), drawPlace(*findObject("Success")->get<Particles>())) << "stars are seen";
     game.waitFor([&] { return isAway(sea.boats[0]); }, 4);
     auto late = fishFor(sea.boats[0]);
     game.drag(late, Vec2{-2.42f, 0});

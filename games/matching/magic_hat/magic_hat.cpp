@@ -1,6 +1,7 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
 #include "core/drag/drag.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -249,7 +250,7 @@ void MagicHatGame::tickle() {
 void MagicHatGame::matched() {
     play(rightSound, {.overlaps = true});
     roundCount++;
-    copyAt(objectTemplate("core/effects/right_move"), shapeInHat()->position());
+    copyAt(objectTemplate("core/effects/success"), shapeInHat()->position());
     shapeInHat()->whole->order = shapeSinking;
     shapeInHat()->face->play("touch");
     react("happy");
@@ -266,7 +267,10 @@ Routine MagicHatGame::finishTrick() {
     scaleTo(shape, {-0.5f, 0.5f}, 0.5f);
     co_await moveTo(shape, shape->position().y - 2, 0.5f);
     shape->hide();
-    if (auto one = alive(shape->name())) co_await comeAlive(one);
+    if (auto one = alive(shape->name())) {
+        endCircle->get<ClosingCircle>()->closeOn(one);
+        co_await comeAlive(one);
+    }
     shape->destroy();
     for (auto& place : places)
         if (auto other = place->getBelow<Shape>(true)) other->destroy();
@@ -275,7 +279,7 @@ Routine MagicHatGame::finishTrick() {
     zaz->play("put_hat_on");
     play(glitterSound, {.overlaps = true, .delay = 1});
     play(rightSound, {.overlaps = true, .delay = 1.8f});
-    run(roundCount < gameRound ? sink() : bow());
+    run(sink());
 }
 
 /// None for a shape that stays a shape.
@@ -309,43 +313,11 @@ Routine MagicHatGame::sink() {
     table->order = tableAtRest;
     co_await seconds(1.3f);
     co_await moveTo(zaz, -6, 1);
+    if (roundCount == gameRound) co_return gameOver();
     for (auto& present : presents) present->comeBack();
     pressedButton->hide();
     button->show();
     waitForButton();
-}
-
-/// The table goes, and all who had a part in the show come to the front.
-Routine MagicHatGame::bow() {
-    constexpr int inFront = 60;
-    pressedButton->hide();
-    moveTo(table, -9, 0.8f);
-    moveTo(cloth, -9, 0.8f);
-    co_await seconds(1.3f);
-    play(drumRoll, {.overlaps = true});
-    move(zaz, {0, -3.1f}, 0.6f);
-    scaleTo(zaz, 1.35f, 0.6f);
-    zaz->play("dance");
-    float side = -1;
-    for (auto& one : friends) {
-        shiftOrder(one, inFront);
-        one->get<Animator>()->play("happy");
-        scaleTo(one, 1.1f, 1);
-        jump(one, {side * 3, -2.7f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
-        side = 1;
-    }
-    float place = -4.6f;
-    for (auto& one : company)
-        if (one->isShown()) {
-            shiftOrder(one, 2 * inFront);
-            scaleTo(one, one->localScale().y * 1.15f, 0.9f);
-            jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
-        }
-    co_await seconds(1.1f);
-    play(rightSound, {.overlaps = true});
-    for (auto& one : company)
-        if (one->isShown()) one->get<Animator>()->play("happy");
-    gameOver();
 }
 
 }  // namespace magic_hat

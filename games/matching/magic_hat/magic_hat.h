@@ -59,13 +59,12 @@ public:
 };
 
 /// The magic show: Zaz takes off his hat, a shape rises out of it, the child finds its twin under the presents,
-/// and what went into the hat comes out alive. In the end all of them bow together.
+/// and what went into the hat comes out alive.
 class MagicHatGame : public MiniGameManager {
 public:
     MANAGER(MagicHatGame, MiniGameManager, introPanel, introZaz, gamePanel, loader, zaz, hat, table, cloth, curtain, button,
-            pressedButton, buttonHand, presentHand, shapes, places, presents, company, friends, risingSound, rightSound,
-            wrongSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll, greeting,
-            glitterSound, cheers)
+            pressedButton, buttonHand, presentHand, shapes, places, presents, company, risingSound, rightSound, wrongSound,
+            curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll, greeting, glitterSound, cheers)
     Ref<Object> introPanel, gamePanel, loader;
     Ref<Animator> introZaz, zaz;
     Ref<Object> hat, curtain, button, pressedButton;
@@ -74,7 +73,6 @@ public:
     std::vector<Ref<Object>> shapes, places;
     std::vector<Ref<Present>> presents;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
-    std::vector<Ref<Object>> friends;  ///< who watch from their boxes
     AudioClip risingSound, rightSound, wrongSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound,
         drumRoll, greeting, glitterSound;
     std::vector<AudioClip> cheers;
@@ -108,7 +106,6 @@ private:
     Ref<Object> alive(const std::string& shape) const;
     Routine comeAlive(Ref<Object> one);
     Routine sink();
-    Routine bow();
     void react(const std::string& state);
     void stayBareheaded();
     Tween moveTo(Ref<Object> what, float height, float seconds);

@@ -1,10 +1,11 @@
 #include "games/matching/merry_go_round/merry_go_round.h"
 
+#include "core/game_frame/closing_circle.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace merry_go_round {
 
-constexpr float waitingPlace = 6, fastest = 5;
+constexpr float waitingPlace = 6;
 
 void Cloth::dye(Colour to) {
     colour = to;
@@ -46,13 +47,14 @@ void Rider::released() {
 /// Of horses that pass behind each other the one whose middle it was brought to. Its own counts as a little nearer: it may be
 /// half hidden.
 Ref<Horse> Rider::horseMeant() {
-    constexpr float little = 0.5f;
-    Vec2 place = get<Box>()->bounds().middle();
+    constexpr float little = 0.5f, toSeat = 1;
+    Rect body = get<Box>()->bounds();
     Ref<Horse> nearest;
     float least = 0;
     firstUnder<Horse>(
         [&](Horse& horse) {
-            float away = distance(horse.get<Box>()->bounds().middle(), place);
+            Vec2 back = horse.get<Box>()->bounds().middle();
+            float away = distance(back, {body.middle().x, std::clamp(back.y, body.middle().y - toSeat, body.middle().y)});
             if (horse.plumes->colour == shirt->colour) away -= little;
             if (!nearest || away < least) nearest = &horse, least = away;
             return false;
@@ -112,7 +114,6 @@ HelpingHand::Move MerryGoRoundGame::nextMove() {
 }
 
 void MerryGoRoundGame::turnRide(bool isTurning) {
-    if (areAllSeated()) return;  // now it turns for all of them
     ride->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
         play(musicBoxSound, {.loops = true});
@@ -125,42 +126,10 @@ void MerryGoRoundGame::turnRide(bool isTurning) {
 
 void MerryGoRoundGame::riderSeated() {
     seated++;
-    if (areAllSeated())
-        run(rideTogether());
-    else
-        riders[seated]->run(riders[seated]->walkIn());
-}
-
-/// What they came for: evening falls, the lights go on, and round it goes in the middle of it all.
-Routine MerryGoRoundGame::rideTogether() {
-    constexpr int laughing = 2;
-    ride->speed = 1;
-    play(musicBoxSound, {.loops = true});
-    co_await seconds(1);
-    move(ride, {0, ride->position().y}, 1.2f).ease(Ease::sineInOut);
-    hush(musicBoxSound);
-    SoundManager::instance->playMusic(rideMusic, true);
-    for (auto& part : {evening, lights}) {
-        part->colour.a = 0;
-        part->object().show();
-        fade(part, 1, 1.5f);
-    }
-    notes->rate *= 3;
-    push->setOn(true);
-    for (int i = 0; i < laughing; i++) {
-        ride->speed = std::min(ride->speed + 0.5f, fastest);
-        riders.at(i)->shirt->get<Onlooker>()->cheer();
-        play(laughs.at(i), {.overlaps = true});
-        co_await seconds(1.1f);
-    }
+    if (!areAllSeated()) return void(riders[seated]->run(riders[seated]->walkIn()));
+    auto inFront = std::ranges::min_element(riders, {}, [](auto& one) { return one->position().y; });
+    endCircle->get<ClosingCircle>()->closeOn(*inFront);
     gameOver();
-}
-
-void MerryGoRoundGame::pushRide() {
-    ride->speed = std::min(ride->speed + 1, fastest);
-    cheerAll();
-    punchScale(ride, {0.03f, -0.03f}, 0.4f);
-    play(randomOf(laughs), {.overlaps = true});
 }
 
 }  // namespace merry_go_round

@@ -5,7 +5,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
-#include "engine/group.h"
 #include "engine/particles.h"
 
 namespace merry_go_round {
@@ -46,9 +45,7 @@ private:
 /// Four animals in coloured shirts, four horses.
 class MerryGoRoundGame : public MiniGameManager {
 public:
-    MANAGER(MerryGoRoundGame, MiniGameManager, ride, colours, horses, riders, praise, musicBoxSound, notes, evening, lights, push,
-            rideMusic, laughs)
-    OPERATIONS(MerryGoRoundGame, pushRide)
+    MANAGER(MerryGoRoundGame, MiniGameManager, ride, colours, horses, riders, praise, musicBoxSound, notes)
     Ref<Carousel> ride;
     Ref<Particles> notes;  ///< fly about while the music box plays
     std::vector<Colour> colours;
@@ -57,25 +54,18 @@ public:
     std::vector<AudioClip> praise;   ///< one of them sounds at each match
     int seated = 0;
     AudioClip musicBoxSound;
-    Ref<Group> evening, lights;  ///< come for the last ride
-    Ref<Collider> push;          ///< all of the ride, which a finger then pushes
-    AudioClip rideMusic;
-    std::vector<AudioClip> laughs;
 
     void started() override;
     bool areAllSeated() const { return seated == static_cast<int>(riders.size()); }
     void turnRide(bool isTurning);
     /// The next one can come.
     void riderSeated();
-    /// Each tap makes the last ride faster.
-    void pushRide();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine begin();
-    Routine rideTogether();
 };
 
 }  // namespace merry_go_round

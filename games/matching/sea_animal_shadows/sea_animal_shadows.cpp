@@ -27,11 +27,11 @@ void SeaAnimal::released() {
         if (shadow && shadow->ownItem == this) {
             accept();
             shadow->dropComplete();
-            fish->play("match");
             after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            SeaAnimalShadowsGame::instance->shadowFound();
+            SeaAnimalShadowsGame::instance->shadowFound(this);
+            fish->play("match");
         }
     }
     Drag::released();
@@ -150,45 +150,14 @@ HelpingHand::Move SeaAnimalShadowsGame::nextMove() {
     return {};
 }
 
-void SeaAnimalShadowsGame::shadowFound() {
+void SeaAnimalShadowsGame::shadowFound(Ref<SeaAnimal> last) {
     if (!countDrop(static_cast<int>(shadows.size()))) return;
-    run(roundCount >= gameRound ? dance() : swimOn());
+    if (roundCount < gameRound) return void(run(swimOn()));
+    gameOver({last}, leave());
 }
 
-/// Dara comes back, and all the animals of the sea swim in a ring about her.
-Routine SeaAnimalShadowsGame::dance() {
-    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7;
-    constexpr Vec2 middle{0, 0.3f};
-    auto onRing = [this](size_t i, float turn) {
-        constexpr Vec2 ring{4.6f, 3};
-        return ring * turned({1, 0}, turn + 360 * static_cast<float>(i) / static_cast<float>(animals.size()));
-    };
-    co_await seconds(1);
-    play(bubbleSound, {.loops = true});
-    dara->setPosition({away, middle.y});
-    move(dara, middle, 1.6f).then([this] { hush(bubbleSound); });
-    for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) dealt.push_back(kind);
-    animals.resize(dealt.size());
-    for (size_t i = 0; i < animals.size(); i++) {
-        if (animals[i] && !animals[i]->isLeaving()) {  // it was just swimming off
-            motion::stopAll(animals[i]);
-            continue;
-        }
-        animals[i] = create(dealt[i]);
-        animals[i]->setPosition(middle + onRing(i, 90) * 2.8f);  // each from its own side, past nobody
-    }
-    for (auto& animal : animals) animal->fish->play("happy");
-    for (float time = 0; time < lasts; time += frameLength) {
-        if (time >= 2.5f) gameOver();
-        for (size_t i = 0; i < animals.size(); i++) {
-            Vec2 from = animals[i]->position(), to = towards(from, middle + onRing(i, turning * time), perFrame);
-            animals[i]->setPosition(to);
-            animals[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
-        }
-        co_await nextFrame();
-    }
-}
+/// The last one swims off by itself.
+Routine SeaAnimalShadowsGame::leave() { co_await seconds(3); }
 
 /// To the next reef, at a later hour. It looks like this one, so all can go back unseen.
 Routine SeaAnimalShadowsGame::swimOn() {

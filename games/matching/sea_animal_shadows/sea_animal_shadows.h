@@ -55,7 +55,7 @@ public:
     AudioClip bubbleSound, popSound, moveSound;
 
     void started() override;
-    void shadowFound();
+    void shadowFound(Ref<SeaAnimal> last);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -63,7 +63,7 @@ protected:
 private:
     Routine begin(float coming);
     Routine swimOn();
-    Routine dance();
+    Routine leave();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);

@@ -41,23 +41,6 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
-TEST(SeaAnimalShadows, AllDanceWheneverTheLastOneIsFound) {
-    for (int frames = 36; frames < 48; frames++) {  // in one of them another animal is gone as the dance begins
-        Play game("SeaAnimalShadows");
-        auto& reef = *game.first<SeaAnimalShadowsGame>();
-        reef.gameRound = 1;
-        game.waitFor([&] { return game.all<Shadow>().size() == 5; });
-        std::vector<int> order{0, 1, 2, 3, 4};
-        std::ranges::stable_partition(order, [&](int i) { return reef.animals[i]->object().localScale().x < 0; });
-        std::swap(order[3], order[4]);
-        for (int i : order) {
-            if (i == order.back()) game.wait(static_cast<float>(frames) / 60);
-            game.drag(reef.animals[i], reef.shadows[i]);
-        }
-        game.waitFor("MiniGame");
-    }
-}
-
 TEST(SeaAnimalShadows, AnyChildCanPlayIt) { childPlays("SeaAnimalShadows", 600); }
 
 }  // namespace sea_animal_shadows

@@ -35,7 +35,7 @@ void Drifter::released() {
 
 void Drifter::sortIn() {
     burst();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     settle();
     game().count(*this);
     leave();

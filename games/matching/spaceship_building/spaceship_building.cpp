@@ -248,30 +248,9 @@ Routine Voyage::travelTo(int stop) {
     game().showFirstMove();
 }
 
-void Voyage::flyHome() {
-    constexpr float far = 14, between = -4.1f;
+Routine Voyage::flyHome() {
     isGoingHome = true;
-    bool isWide = isLongScreen();
-    float size = isWide ? 1.2f : isSideways ? 0.88f : 1;
-    std::vector<Vec2> places{{-3.6f, 0.8f}, {3.6f, 0.8f}};
-    if (isWide) places = {{-5, 0.8f}, {5, 0.8f}};
-    if (!isWide && isSideways) places = {{-2.7f, 0.7f}, {2.7f, 2.7f}};  // a tablet shows both, one above the other
-    get<PassingStars>()->begin();
-    moveBy(way, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
-    for (size_t i = 0; i < ships.size(); i++) {
-        auto ship = ships[i]->ship;
-        Vec2 place = places.at(i);
-        ship->setParent(objectPointer(), false);
-        ship->setLocalScale(size);
-        shiftOrder(ship, 100);  // the stars pass behind
-        ship->setPosition(isSideways ? Vec2{-far, place.y} : Vec2{place.x, -far});
-        ship->show();
-        move(ship, place, 1.1f).ease(Ease::backOut);
-    }
-    shiftOrder(builder, 200);
-    scaleTo(builder, isWide ? 1.45f : 1.25f, 1.1f);
-    move(builder, {0, between}, 1.1f);
-    builder->child(0)->get<Animator>()->play("dance");
+    co_await moveBy(builder, isSideways ? Vec2{20, 0} : Vec2{0, 14}, 2);
 }
 
 // ---- The game
@@ -317,9 +296,7 @@ Routine SpaceshipBuildingGame::finishShip() {
     ship().hide();
     if (roundCount + 1 == gameRound) {
         play(cheerSound);
-        voyage->flyHome();
-        co_await seconds(2.2f);
-        gameOver();
+        gameOver({voyage->builder}, voyage->flyHome());
         co_return;
     }
     roundCount++;

@@ -107,8 +107,7 @@ public:
 
     void started() override;
     Routine travelTo(int stop);
-    /// The builder flies on, past both ships.
-    void flyHome();
+    Routine flyHome();
 
 private:
     static float besideShip();

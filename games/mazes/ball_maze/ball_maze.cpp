@@ -95,6 +95,7 @@ void RollingBall::dragged() {
     constexpr float least = 0.5f;
     Vec2 finger = touchingFinger().position();
     if (!isDrawing || distance(drawnTo, finger) <= least) return;
+    if (line->points.size() == 1 && collider->holds(finger)) return;  // it has not left the ball yet
     alongWay(drawnTo, finger, [this](Vec2 place) {
         drawnTo = place;
         for (auto& met : collidersAt(place)) meet(*met);

@@ -134,9 +134,9 @@ void BumpyCar::prepareCar(const Car& car) {
         for (auto& one : sprites) one->colour = black;
     };
     auto look = [&](std::string_view name) -> Ref<Visual> { return made->child(name)->get<Visual>(); };
-    addSlot(body, {look("Body"), made->child(0)->get<Visual>(), made->child(3)->get<Visual>()}, {0, 0.9f}, {3.4f, 1.5f});
+    addSlot(body, {look("Body"), made->child(0)->get<Visual>(), made->child(3)->get<Visual>()}, {0, 0.9f}, {4.6f, 1.5f});
     for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, made->child(name)->localPosition(), {1.2f, 1.2f});
-    addSlot(driver, {look("Driver")}, made->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
+    addSlot(driver, {look("Driver")}, made->child("Driver")->localPosition() + Vec2{0, 1.5f}, {2.6f, 3});
     stickers->makePlaces(car.places, disc);
     auto whole = made->add<Box>();
     whole->size = {4.6f, 2.6f};
@@ -163,6 +163,10 @@ Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 midd
     item->atRest = id == body ? 0.6f : 0.9f;
     item->inHand = builtSize;
     for (auto& look : looks) copyLooks(look, made)->setLocalPosition(look->localPosition() - middle);
+    Rect seen = boundsOf(*made);
+    auto box = made->get<Box>();
+    box->size = Vec2{std::max(box->size->x, seen.size().x), std::max(box->size->y, seen.size().y)};
+    box->offset = seen.middle() - made->position();
     return made;
 }
 
@@ -191,7 +195,7 @@ Routine BumpyCar::lastScene() {
 }
 
 void BumpyCar::setArena() {
-    constexpr float thick = 3, radius = 1.2f, bumpers = 0.7f;  // so far a car reaches beyond its circle, in front and behind
+    constexpr float thick = 3, radius = 1.5f, bumpers = 0.7f;  // so far a car reaches beyond its circle, in front and behind
     Vec2 middle = arena->position() + Vec2{0, -0.6f}, rink{mainCamera()->view().size().x - 1.2f, 6.6f};
     ice->stretch = rink - Vec2{2, 2};
     Vec2 size = rink - Vec2{2 * bumpers, 0};
@@ -206,7 +210,7 @@ void BumpyCar::setArena() {
         Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
         auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arena);
         auto car = copy(cars[i].car, bumper->get<BumperCar>()->look);
-        car->setLocalPosition({0, -0.95f});
+        car->setLocalPosition({0, -1.25f});
         car->setLocalScale(0.74f);
         car->add<Group>()->order = 12;
         if (i >= built.size()) continue;

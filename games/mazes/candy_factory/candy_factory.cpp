@@ -88,7 +88,7 @@ void Cone::put(Ref<Object> candy) {
     shiftOrder(candy, liftOf(*top));
     candy->setLocalTurn(0);
     moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
-    candy->get<Box>()->size = {1.9f, sweetHeight};  // so that a finger can tell one from the next
+    candy->get<Box>()->size = {1.9f, 1.45f};  // the next one lies in front of its upper part
     punchScale(candy, {0.15f, -0.2f}, 0.5f);
 }
 

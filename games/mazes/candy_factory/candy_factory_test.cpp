@@ -29,6 +29,9 @@ void pileUp(Play& game, const std::string& cone) {
     game.wait(0.6f);
 }
 
+/// Where a sweet of a tower is seen: the next one lies in front of its upper part.
+Vec2 seenPart(const Ref<Candy>& sweet) { return sweet->position() - Vec2{0, 0.5f}; }
+
 TEST(CandyFactory, PlaysToItsReward) {
     Play game("CandyFactory");
     auto maze = game.first<CandyFactory>();
@@ -44,9 +47,9 @@ TEST(CandyFactory, PlaysToItsReward) {
     ASSERT_EQ(sweets.size(), 9) << "all on one cone";
     EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
-    game.drag(sweets[5], maze->eater);
+    game.drag(seenPart(sweets[5]), maze->eater);
     game.waitFor([&] { return maze->uneaten == 5; });
-    game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
+    game.drag(seenPart(sweets[4]), mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
     game.drag(cone, maze->eater);
     game.waitFor([&] { return maze->uneaten == 0; });
     game.waitFor("MiniGame");
@@ -65,7 +68,7 @@ TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
     };
     auto before = orders();
     Vec2 beside = mainCamera()->position() + Vec2{-5, 2.6f};
-    game.drag(sweets.at(1), beside);
+    game.drag(seenPart(sweets.at(1)), beside);
     game.tap(sweets.at(2));
     game.wait(2);
     EXPECT_EQ(cone->allBelow<Candy>().size(), 3);

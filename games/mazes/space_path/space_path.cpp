@@ -71,7 +71,7 @@ void Astronaut::contactBegan(Collider& other) {
 
 void Astronaut::collect(Ref<Object> star) {
     auto& space = *SpacePathGame::instance;
-    play(space.starSound);
+    play(space.starSound, {.overlaps = true});
     copyAt(space.trail, star->position(), star);
     star->get<Collider>()->setOn(false);
     space.starsCaught++;
@@ -147,6 +147,7 @@ void SpacePathGame::started() {
 }
 
 void SpacePathGame::awaitFinger() {
+    astronaut->get<Circle>()->radius = 0.9f;  // all that is seen of it
     isReady = true;
     comeIntoReach();  // the phone may have been folded on the way
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
@@ -179,6 +180,7 @@ void SpacePathGame::fly() {
     constexpr float shortestWay = 0.5f;
     if (drawn->length() < shortestWay) drawingHand->showAt(astronaut);  // a mere tap
     isReady = false;
+    astronaut->get<Circle>()->radius = 0.6f;  // what can bump into things
     motion::stopAll(astronaut);
     astronaut->spin();
     astronaut->pilot->play("fly");

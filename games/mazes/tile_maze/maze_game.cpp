@@ -45,6 +45,7 @@ void MazeGameManager::collect(CollectableTile& tile) {
 void MazeGameManager::keep(CollectableTile& tile) {
     Ref<Object> thing = &tile.object();
     inventory->play("collect");
+    play(tapSound);
     moveToLayer(thing, Layer("layerondrag"));
     thing->setParent(boxPlace);
     scaleTo(thing, 0.6f, 0.6f);

@@ -26,7 +26,9 @@ void BandMember::started() {
 }
 
 void BandMember::pressed() {
+    get<Animator>()->lower(std::to_string(costume));
     ClothesChanger::pressed();
+    get<Animator>()->raise(std::to_string(costume));
     playNote();
 }
 
@@ -34,7 +36,7 @@ Routine BandMember::note() {
     auto& notes = instruments.at(instrument).notes;
     SoundManager::instance->playOn(get<AudioSource>(), notes.at((costume + part) % notes.size()));
     light->show();
-    get<Animator>()->play("note");
+    get<Animator>()->play("note_" + std::to_string(costume));
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f} * object().localScale().y, 1.2f);
     co_await seconds(moment);
     light->hide();

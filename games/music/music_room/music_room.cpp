@@ -32,6 +32,7 @@ void MusicRoomGame::openRoom(int index) {
 void MusicRoomGame::leaveRoom() {
     closeRoom();
     mainRoom->show();
+    if (!mixer.music().isPlaying()) SoundManager::instance->playMusic(SoundManager::instance->menuMusic, true);
 }
 
 void MusicRoomGame::makeNote(Vec2 place, float scale, Ref<Object> parent) const { RisingNote::rise(note, place, scale, parent); }

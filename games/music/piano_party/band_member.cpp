@@ -43,7 +43,7 @@ void BandMember::released() {
     auto isOther = [this](BandMember& one) { return &one != this; };
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
     if (!partner) return glideHome();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     playRight();
     onAccepted(this);
     PianoPartyGame::instance->hasSwapped = true;

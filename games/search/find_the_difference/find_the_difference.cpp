@@ -56,9 +56,9 @@ Vec2 Album::nextPlace() const {
 
 void Album::search(const Ref<Sprite>& picture, Vec2 finger) {
     if (!isSearched()) return;
-    constexpr float smallHands = 0.75f;  // so far beside a thing a small finger comes down
+    float fingertip = tapReach() * 2 * mainCamera()->size / screenHeight;
     Vec2 pixel = (picture->object().world().inverse()(finger) - picture->box().min) * pixelsPerUnit;
-    if (auto nearest = differences.take(pixel, smallHands / picture->object().scale().x * pixelsPerUnit)) return found(*nearest);
+    if (auto nearest = differences.take(pixel, fingertip / picture->object().scale().x * pixelsPerUnit)) return found(*nearest);
     constexpr double doubleTap = 0.5;
     if (gameSeconds() - lastFound < doubleTap) return;
     mark(pixel, false);

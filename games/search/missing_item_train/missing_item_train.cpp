@@ -110,7 +110,7 @@ void OfferedToy::released() {
         auto robbed = game().robbedBox;
         Picture picture = get<Sprite>()->picture;
         auto fits = [&](auto& one) { return robbed == &one && robbed->toy->picture == picture; };
-        if (firstUnder<Gift>(fits, {1, 1})) {
+        if (firstUnder<Gift>(fits, {1, 2})) {
             accept();
             hide();
             game().returned();

@@ -245,7 +245,7 @@ void LoosePiece::snapIn() {
     object().setLocalPosition(ownPlace);
     object().setIndex(0);
     isFixed = true;
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     Drag::onAccepted(this);
     play(game().snapSound);
     game().pieceLaid();

@@ -3,16 +3,13 @@
 #include <algorithm>
 
 #include "core/drag/drag.h"
-#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
-#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/unasked_help.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
-#include "engine/while.h"
 
 namespace pop_it {
 
@@ -99,7 +96,7 @@ void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (isOnlyTapped()) return hopBack();
     if (!game().piecesLock && findPlace()) {
-        copyAt(objectTemplate("core/effects/right_move"), position());
+        copyAt(objectTemplate("core/effects/success"), position());
         Drag::onAccepted(this);
         return game().placePiece();
     }
@@ -156,8 +153,6 @@ void PopItGame::begin(int id) {
         cutter().resultSprite->hide();
         cutter().stop();
         toy->destroy();
-        JoinsIn::sendHome();
-        endConfetti();
     }
     toyNumber = id;
     toy = copy(toys.at(id));
@@ -216,15 +211,11 @@ void PopItGame::onPop() {
     help->get<UnaskedHelp>()->getOn();
     play(poppedCount % 2 == 0 ? popSound : higherPopSound, {.overlaps = true});
     poppedCount++;
-    if (isParty || poppedCount != static_cast<int>(toy->children().size())) return;
+    if (poppedCount != static_cast<int>(toy->children().size())) return;
     poppedCount = 0;
     cheerAll();
     isTurnedOver = !isTurnedOver;
-    run(isTurnedOver ? turnOver() : finish());
-}
-
-void PopItGame::mendToy() {
-    for (auto& bubble : toy->allBelow<ToyBubble>()) bubble->mend();
+    run(isTurnedOver ? turnOver() : changeToy());
 }
 
 Routine PopItGame::turnOver() {
@@ -232,35 +223,9 @@ Routine PopItGame::turnOver() {
     popping()->setOn(false);
     auto turn = [this](float degrees) { toy->setFlip(0, degrees); };
     co_await motion::number(toy, 0, 90, 0.5f, turn).ease(Ease::linear);  // ends with this toy, if another one is chosen
-    mendToy();
+    for (auto& bubble : toy->allBelow<ToyBubble>()) bubble->mend();
     co_await motion::number(toy, 90, 0, 0.5f, turn).ease(Ease::linear);
     popping()->setOn(true);
-}
-
-Routine PopItGame::finish() {
-    co_await popTogether();
-    co_await changeToy();
-}
-
-/// The friends come and pop the toy once more, from both sides, and so may the child.
-Routine PopItGame::popTogether() {
-    While celebrating(isParty);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    JoinsIn::call();
-    jump(toy, toy->position(), 0.5f, 2, 0.9f);
-    co_await seconds(0.9f);
-    mendToy();
-    auto bubbles = toy->allBelow<ToyBubble>();
-    std::ranges::stable_sort(bubbles, std::greater(), [](auto& one) { return std::abs(one->position().x); });
-    for (auto& bubble : bubbles) {
-        bubble->pop();
-        co_await seconds(0.12f);
-    }
-    for (auto& bubble : bubbles) copyAt(objectTemplate("core/effects/right_move"), bubble->position())->setLocalScale(0.6f);
-    co_await punchScale(toy, {0.12f, -0.08f}, 0.8f);
-    endConfetti();
-    JoinsIn::sendHome();
-    poppedCount = 0;
 }
 
 /// The toy swings back and slides away, and another one slides in and a little too far.

@@ -97,14 +97,10 @@ protected:
 private:
     void hideMenu();
     void begin(int id);
-    void mendToy();
     Routine giveToy();
     void showSlide();
     Routine turnOver();
-    Routine finish();
-    Routine popTogether();
     Routine changeToy();
-    bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<BubblePopping> popping() const { return toy->get<BubblePopping>(); }
 };
 

@@ -50,9 +50,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
         for (auto& bubble : bubblesOf(pop)) game.tap(bubble);
         game.wait(0.7f);
     }
-    game.wait(1);
-    game.tap(bubblesOf(pop)[0]);                          // while the friends pop it, too
-    game.waitFor([&] { return pop.toyNumber != 0; }, 6);  // never the same twice
+    game.waitFor([&] { return pop.toyNumber != 0; }, 1);  // never the same twice
     game.tap(findObject("ToMenu"));
     game.wait(3);
     EXPECT_TRUE(cutter.pieces.empty()) << "the menu's small toys would be in the photograph";

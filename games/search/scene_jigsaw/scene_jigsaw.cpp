@@ -2,9 +2,9 @@
 
 #include "core/drag/drag.h"
 #include "core/effects/confetti.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/screen.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -39,7 +39,7 @@ void ScenePiece::released() {
     if (isTouchLost() || isLocked()) return glideBack(0.45f);
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
-        copyAt(objectTemplate("core/effects/right_move"), position());
+        copyAt(objectTemplate("core/effects/success"), position());
         Drag::onAccepted(this);
         game().placePiece();
     } else
@@ -107,16 +107,12 @@ void SceneJigsawGame::walkBy() {
 
 void SceneJigsawGame::rideOn() {
     float step = std::abs(train->child(0)->localPosition().x - train->child(1)->localPosition().x);
-    roll(train, step, ride, Ease::sineInOut);
+    constexpr float degreesEachUnit = 80;
+    moveBy(train, {-step, 0}, ride).ease(Ease::sineInOut);
+    for (auto& sprite : train->allBelow<Sprite>())
+        if (sprite->name() == "Wheel") turnBy(sprite, step * degreesEachUnit, ride).ease(Ease::sineInOut);
     run(takePicture());
     run(createPuzzle());
-}
-
-void SceneJigsawGame::roll(Ref<Object> wagons, float way, float seconds, Ease ease) {
-    constexpr float degreesEachUnit = 80;
-    moveBy(wagons, {-way, 0}, seconds).ease(ease);
-    for (auto& sprite : wagons->allBelow<Sprite>())
-        if (sprite->name() == "Wheel") turnBy(sprite, way * degreesEachUnit, seconds).ease(ease);
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
@@ -184,45 +180,14 @@ Routine SceneJigsawGame::comeAlive() {
     SceneCutter::instance->clear();
     if (sceneSound) SoundManager::instance->playOn(audioSource);
     if (photographed == static_cast<int>(places.size())) {
-        gameOver(run(showAll()));
+        endCircle->get<ClosingCircle>()->closeOn(carried.back());
+        gameOver();
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     co_await seconds(1.5f);
     endConfetti();
     rideOn();
-}
-
-/// All pictures of the day hang there and live, and everybody comes by to see them.
-Routine SceneJigsawGame::showAll() {
-    co_await seconds(1.5f);
-    if (sceneSound) audioSource->stop();
-    constexpr float longPhone = 11;  // has room for large ones beside the way back, others below it
-    float half = mainCamera()->view().size().x / 2;
-    float growth = half > longPhone ? 1.42f : std::min(half / 6.6f, 1.1f), apart = 4.25f * growth;
-    float height = half > longPhone ? 2.3f : 1.45f;
-    constexpr float outOfView = 30;
-    roll(train, outOfView, 1.6f, Ease::quadIn);
-    lastTrain->show();
-    float middle = lastTrain->position().x;  // the edge of a screen cuts nobody in half
-    for (auto& guest : lastTrain->allBelow<Figure>())
-        guest->object().setShown(stepToBeWhole(boundsOf(guest->object()), middle) == 0);
-    roll(lastTrain, middle, 2.4f, Ease::quadOut);
-    co_await seconds(0.8f);
-    for (size_t i = 0; i < places.size(); i++) {
-        auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, height});
-        auto scene = copy(scenes.at(i), picture);
-        scene->setLocalPosition({0, 0});
-        shiftOrder(scene, 101);
-        for (auto& animator : scene->allBelow<Animator>())
-            if (animator->get<Figure>()) animator->play("happy");
-        Vec2 size = picture->localScale() * growth;
-        picture->setLocalScale(0);
-        scaleTo(picture, size, 0.4f).ease(Ease::backOut);
-        play(placedSound, {.overlaps = true});
-        co_await seconds(0.4f);
-    }
-    co_await seconds(2);
 }
 
 }  // namespace scene_jigsaw

@@ -45,16 +45,14 @@ public:
 /// together.
 class SceneJigsawGame : public MiniGameManager {
 public:
-    MANAGER(SceneJigsawGame, MiniGameManager, scenes, places, train, frame, print, scatterSound, placedSound, refusedSound,
-            completeSound, cameraSound, walkSound, photographer, lastTrain, flashLight, audioSource, photographerSounds)
+    MANAGER(SceneJigsawGame, MiniGameManager, scenes, places, train, frame, scatterSound, placedSound, refusedSound,
+            completeSound, cameraSound, walkSound, photographer, flashLight, audioSource, photographerSounds)
     InputLock piecesLock;
     int placedCount = 0;
     std::vector<Ref<Object>> scenes, places, carried;
     Ref<Object> train;  ///< the train; its first two things are one scene apart
     Ref<Object> frame;
-    Ref<Object> print;  ///< the white border of a finished picture
     Ref<Object> photographer, flashLight;
-    Ref<Object> lastTrain;  ///< with all who look at the finished pictures
     Ref<AudioSource> audioSource;
     std::vector<AudioClip> photographerSounds;
     int photographed = 0;                  ///< scenes photographed so far
@@ -73,11 +71,9 @@ protected:
 private:
     void makeScenes();
     void walkBy();
-    void roll(Ref<Object> wagons, float way, float seconds, Ease ease);
     Routine takePicture();
     Routine createPuzzle();
     Routine comeAlive();
-    Routine showAll();
     void flash();
     Ref<Animator> photographerAnimator() const { return photographer->child(0)->get<Animator>(); }
 };

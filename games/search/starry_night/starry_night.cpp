@@ -17,7 +17,7 @@ constexpr float monkeyMoves = 1;
 
 void Star::pressed() {
     StarryNightGame::instance->starTapped();
-    copyAt(objectTemplate("core/effects/right_move"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
     playClick();
     auto constellation = object().getAbove<Constellation>();
     constellation->run(constellation->flyTo(number));
@@ -78,7 +78,7 @@ Routine Constellation::lightUp() {
     fade(sleeper, 1, 0.8f);
     fade(shade, 0, 0.8f);
     for (auto& star : stars) {
-        copyAt(objectTemplate("core/effects/right_move"), star->position());
+        copyAt(objectTemplate("core/effects/success"), star->position());
         fade(star, 0, 1);
     }
     for (auto& mark : marks) fade(mark, 0, 0.5f);
@@ -154,7 +154,7 @@ void StarryNightGame::goOn() {
     scaleMonkey(1, 0);
     monkey->getBelow<Onlooker>()->cheer();
     finishedCount++;
-    copyAt(objectTemplate("core/effects/right_move"), moon->position());
+    copyAt(objectTemplate("core/effects/success"), moon->position());
     punchScale(moon, {0.3f, 0.3f}, 0.8f);
     number(moonLight->fill, static_cast<float>(finishedCount) / static_cast<float>(places.size()), 0.5f,
            [this](float share) { moonLight->fill = share; });

@@ -1,7 +1,6 @@
 #include "games/search/thief_hiding/thief_hiding.h"
 
 #include "core/drag/drag.h"
-#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
@@ -45,12 +44,12 @@ void Thief::showWhole() {
     for (auto& sprite : parts) sprite->masked = Masked::always;
 }
 
-Tween Thief::comeOut(Vec2 to, float size) {
+Tween Thief::comeOut(Vec2 to) {
     anim->play("happy");
     play(Hideout::instance->happySound);
     showWhole();
     for (auto& part : parts) part->layer = Layer("layerondrag");
-    scaleTo(this, size, 0.5f);
+    scaleTo(this, sizeOutside, 0.5f);
     return jump(this, to, 1, 2, 1);
 }
 
@@ -208,11 +207,10 @@ Routine Hideout::story() {
         co_await hideThieves();
         int round = roundsDone;
         co_await until([this, round] { return roundsDone > round && !isPlaying; });
-        if (roundsDone >= rounds) break;
+        if (roundsDone >= rounds) co_return;
         lastOpened = {};
         getDark();
     }
-    gameOver();
 }
 
 Routine Hideout::intro() {
@@ -309,36 +307,15 @@ Routine Hideout::breakOut() {
     cake->reset();
     bomb->hide();
     station->openGate();
-    if (roundsDone >= rounds) {
-        co_await share();
-        co_return;
-    }
     for (auto& thief : thieves) {
-        thief->comeOut({doorX, arrival->position().y}, thief->sizeOutside).then([thief] { thief->hide(); });
+        thief->comeOut({doorX, arrival->position().y}).then([thief] { thief->hide(); });
         co_await seconds(0.3f);
     }
+    if (roundsDone >= rounds) gameOver();
     co_await seconds(0.8f);
     station->closeGate();
     closeWindows();
     for (auto& thief : thieves) thief->hide();
-    isPlaying = false;
-}
-
-/// Nobody hides any more: there is cake for thieves, officer and baker.
-Routine Hideout::share() {
-    feast->show();
-    feast->setLocalScale(0.2f);
-    scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
-    play(windowSound);
-    for (size_t i = 0; i < thieves.size(); i++) {
-        auto thief = thieves[i];
-        thief->comeOut(seats.at(i), 0.95f).then([thief] { thief->anim->play("tickled"); });
-        co_await seconds(0.3f);
-    }
-    station->closeGate();
-    JoinsIn::call();
-    scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
-    move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
     isPlaying = false;
 }
 
@@ -363,7 +340,6 @@ Routine Hideout::dropBomb() {
 }
 
 std::string Hideout::mistakeInScene() const {
-    if (seats.size() < thieves.size()) return "each thief needs a seat at the feast";
     return windows.size() < thieves.size() ? "there are more thieves than windows" : "";
 }
 

@@ -19,8 +19,7 @@ public:
     void dragged() override;
     void released() override;
     /// In front of house and tower.
-    Tween comeOut(Vec2 to, float size);
-    float sizeOutside = 1;  ///< the rooms of the tower are low
+    Tween comeOut(Vec2 to);
 
 private:
     /// Seen only in windows and in the tower.
@@ -31,6 +30,7 @@ private:
     Routine wriggle();
     void laugh();
     std::vector<Ref<Visual>> parts;
+    float sizeOutside = 1;  ///< the rooms of the tower are low
     Vec2 hidingPlace;
     Vec2 fromFinger;
     bool isCarried = false;
@@ -72,9 +72,9 @@ private:
 class ThiefHidingGame : public MiniGameManager {
 public:
     MANAGER(ThiefHidingGame, MiniGameManager, introScene, gameScene, runners, street, transition, arrival, windows, litWindow,
-            emptyWindow, thieves, station, officer, outdoors, nightSky, feast, seats, rounds, ufo, bomb, cake, sirenSound,
-            gateSound, windowSound, blastSound, ufoSound, chaseSound, doorSound, happySound, laughSound, tickleSound,
-            lockedInSound, foundSound)
+            emptyWindow, thieves, station, officer, outdoors, nightSky, rounds, ufo, bomb, cake, sirenSound, gateSound,
+            windowSound, blastSound, ufoSound, chaseSound, doorSound, happySound, laughSound, tickleSound, lockedInSound,
+            foundSound)
     Ref<Object> introScene, gameScene, runners, street, transition, arrival;
     bool isIntroOver = false;
     std::vector<Ref<Shutters>> windows;
@@ -84,8 +84,6 @@ public:
     Ref<PoliceStation> station;
     Ref<Object> officer;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
-    Ref<Object> feast;               ///< a cake for all, after the last round
-    std::vector<Vec2> seats;         ///< of the thieves around it
     bool isPlaying = false;          ///< windows and thieves answer
     bool isThiefOnHisWay = false;    ///< one is carried, or on its way
     int roundsDone = 0, rounds = 2;
@@ -107,7 +105,6 @@ private:
     Routine story();
     Routine intro();
     Routine hideThieves();
-    Routine share();
     void getDark();
     Routine dropBomb();
     Routine tease();

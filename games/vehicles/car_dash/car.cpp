@@ -77,10 +77,12 @@ void Car::rush() {
 }
 
 void Car::arrive() {
+    constexpr float least = 10;
     hasArrived = true;
     finish = position().x;
     direction = 0;
     isHeld = false;
+    if (body->speed.x < least) setSpeed({least, body->speed.y});
     playExpression(Expression::ferrisWheelStunned, 3);
 }
 

@@ -33,7 +33,7 @@ void CarDecorationGame::takeIn() {
     auto driver = car->object().child("Driver");
     auto area = driver->add<Circle>();
     area->radius = 1;
-    area->offset = Vec2{0, 1.3f};
+    area->offset = Vec2{0, 2.2f};
     driver->add<DriverTap>();
     isOnItsWay = true;
     run(driveToWorkshop());

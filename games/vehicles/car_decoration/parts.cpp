@@ -44,7 +44,7 @@ void PropStation::created() {
 void PropStation::attachProps(int id) {
     understood();
     car->setProps(id);
-    if (car->currentProps) copyAt(objectTemplate("core/effects/right_move"), car->currentProps->position());
+    if (car->currentProps) copyAt(objectTemplate("core/effects/success"), car->currentProps->position());
     enjoy();
 }
 
@@ -102,7 +102,7 @@ void StickerStation::selectSticker(int id) {
     letMove(sticker);
     if (!staysAt(place)) return sticker->get<MovableSticker>()->fallOff();
     punchScale(sticker, {0.4f, 0.4f}, 0.4f);
-    copyAt(objectTemplate("core/effects/right_move"), place);
+    copyAt(objectTemplate("core/effects/success"), place);
     for (auto& hidden : hiddenInPile(car->stickerParent->allBelow<CarSticker>())) hidden->destroy();
     enjoy();
 }

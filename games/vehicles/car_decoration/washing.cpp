@@ -145,6 +145,7 @@ void Shower::disabled() {
 
 void Dryer::work() {
     constexpr float enough = 3;
+    if (!motion::isAnyRunning(this)) shakeTurn(this, 3, 0.4f);
     if (driedFor >= enough) return;
     driedFor += frameLength;
     if (driedFor >= enough) wash().dried();

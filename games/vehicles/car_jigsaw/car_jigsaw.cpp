@@ -5,9 +5,7 @@
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
-#include "games/vehicles/parade.h"
 
 namespace car_jigsaw {
 
@@ -130,9 +128,9 @@ void CarJigsawGame::sit(bool isIn) {
     dara->play(isIn ? "drive" : "idle");
 }
 
-Routine CarJigsawGame::drive(float to, float seconds) {
+Routine CarJigsawGame::drive(float to, float seconds, Ease ease) {
     play(car->carSound, {.loops = true});
-    co_await move(car, Vec2{to, car->position().y}, seconds).ease(Ease::sineOut);
+    co_await move(car, Vec2{to, car->position().y}, seconds).ease(ease);
     hush(car->carSound);
 }
 
@@ -192,29 +190,11 @@ Routine CarJigsawGame::driveOn() {
     scaleTo(dara, car->characterPlace->scale(), 0.5f);
     co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.5f);
     sit(true);
+    if (++roundCount == gameRound) co_return gameOver({car}, drive(outside, 3, Ease::quadIn));
     co_await drive(outside, 1.1f);
     sit(false);
     car->hide();
-    ++roundCount < gameRound ? void(run(washAway())) : gameOver(run(parade()));
-}
-
-/// All that the child has mended come back: in a row, or on a tablet, with Dara's car in front of the others.
-Routine CarJigsawGame::parade() {
-    constexpr float roomForOne = 7.9f;
-    const std::vector<ParadePlace> onTablet{{{0, -4.5f}, 0.78f}, {{3.2f, -0.3f}, 0.66f}, {{-3.2f, -0.3f}, 0.66f}};
-    for (auto& item : hidingPlaces) item->leave();
-    car = allCars[0];
-    sit(true);
-    play(completeSound);
-    for (int i = 1; i < gameRound; i++) copy(drivers.at(i - 1), allCars[i]->characterPlace)->setLocalPosition({});
-    std::vector<Ref<Object>> cars(allCars.begin(), allCars.begin() + gameRound);
-    shiftOrder(car, inFront);
-    auto places = isLongScreen() ? inARow(cars.size(), {0, car->position().y}, roomForOne) : onTablet;
-    play(car->carSound);
-    co_await ::parade(cars, places, -outside);
-    endCircle->setPosition(dara->get<Figure>()->point("mouth"));
-    play(happySound);
-    play(AudioClip("horn"), {.overlaps = true});
+    run(washAway());
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.

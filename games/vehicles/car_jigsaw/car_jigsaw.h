@@ -60,11 +60,10 @@ protected:
 /// A storm blows a car apart; its pieces hide, and the child puts it together again.
 class CarJigsawGame : public MiniGameManager {
 public:
-    MANAGER(CarJigsawGame, MiniGameManager, allCars, drivers, hidingPlaces, dara, daraPlace, wave, storm, puff, moveSound,
-            helloSound, stormSound, scaredSound, sadSound, happySound, rightSound, wrongSound, completeSound, waveSound)
+    MANAGER(CarJigsawGame, MiniGameManager, allCars, hidingPlaces, dara, daraPlace, wave, storm, puff, moveSound, helloSound,
+            stormSound, scaredSound, sadSound, happySound, rightSound, wrongSound, completeSound, waveSound)
     std::vector<Ref<TallCar>> allCars;
     Ref<TallCar> car;
-    std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
     std::vector<Ref<HidingPlace>> hidingPlaces;
     Ref<Animator> dara;
     Ref<Object> daraPlace;
@@ -83,8 +82,7 @@ private:
     Routine fallApart();
     Routine driveOn();
     Routine washAway();
-    Routine drive(float to, float seconds);
-    Routine parade();
+    Routine drive(float to, float seconds, Ease ease = Ease::sineOut);
     void sit(bool isIn);
     void giggle();
     HelpingHand::Move nextMove() override;

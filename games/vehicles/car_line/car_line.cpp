@@ -11,7 +11,7 @@ namespace {
 constexpr char savedLevel[] = "save_level_NO";
 constexpr float stretch = 21;  ///< from one view to the next
 
-void stars(Vec2 place, float size) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(size); }
+void stars(Vec2 place, float size) { copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(size); }
 }  // namespace
 
 // ---- On the way

@@ -7,7 +7,6 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
-#include "games/vehicles/parade.h"
 
 namespace car_matching {
 
@@ -142,7 +141,7 @@ void Sticker::letGo() {
             motion::finishAll(this);
             play(game().whooshSound);
             move(this, place->position(), 0.3f).then([this] {
-                copyAt(objectTemplate("core/effects/right_move"), position());
+                copyAt(objectTemplate("core/effects/success"), position());
                 game().checkMatch();
             });
             return;
@@ -211,15 +210,15 @@ Routine CarMatchingGame::play() {
             letWork(false);
             playRight();
             letDriver(*car, "drive_happy");
-            copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
+            copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
-        listButton->hide();  // the car is finished, and comes back in the end
-        if (++roundCount == gameRound) break;
+        listButton->hide();  // the car is finished
+        ::play(completeSound, {.overlaps = true});
+        if (++roundCount == gameRound) co_return gameOver({car}, driveOff(4));
         co_await leave();
         film = (film + 1) % static_cast<int>(films.size());
     }
-    gameOver(run(parade()));
 }
 
 Routine CarMatchingGame::arrive() {
@@ -258,7 +257,7 @@ Routine CarMatchingGame::reveal() {
     if (level == props) dressLike(*twin, design);
     if (level == wheels) twin->setWheel(design.wheelId);
     if (level == stickers) twin->loadStickers(design);
-    copyAt(objectTemplate("core/effects/right_move"), twin->position() + Vec2{0, 1.3f});
+    copyAt(objectTemplate("core/effects/success"), twin->position() + Vec2{0, 1.3f});
     ::play(chimeSound);
     letDriver(*twin, "drive_happy");
     co_await jump(twin, twin->position(), 0.4f, 2, 0.8f);
@@ -269,7 +268,6 @@ Routine CarMatchingGame::reveal() {
 }
 
 Routine CarMatchingGame::leave() {
-    ::play(completeSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     curtain->play("open");
     letDriver(*car, "drive_happy");
@@ -287,28 +285,7 @@ Routine CarMatchingGame::driveOff(float time) {
     ::play(motorSound, {.loops = true});
     co_await moveBy(car, {farAway + 3, 0}, time).ease(Ease::sineIn);
     hush(motorSound);
-    if (curtain->state() != "closed") curtain->play("closed");
-    car->hide();
-    finished.push_back(std::exchange(car, nullptr));
-}
-
-/// The last car drives off, too. Then all that the child has made drive up before the screen.
-Routine CarMatchingGame::parade() {
-    constexpr float roomForOne = 5.8f, besideTheStall = 0.9f;
-    ::play(completeSound, {.overlaps = true});
-    co_await driveOff(1.2f);
-    Vec2 middle{0, carPlace->position().y - 0.9f};
-    auto row = inARow(finished.size(), middle, roomForOne, besideTheStall);
-    std::vector<Ref<Object>> cars(finished.begin(), finished.end());
-    ::play(motorSound, {.loops = true});
-    co_await ::parade(cars, row, -farAway);
-    hush(motorSound);
-    for (auto& one : finished) {
-        letRoll(*one, false);
-        letDriver(*one, "drive_wave");
-    }
-    ::play(carHorn);
-    endCircle->setPosition(middle + Vec2{0, 1.6f});
+    curtain->play("closed");
 }
 
 bool CarMatchingGame::isAsked(int which) const {

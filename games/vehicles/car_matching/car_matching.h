@@ -108,8 +108,6 @@ private:
     Routine reveal();
     Routine leave();
     Routine driveOff(float time);
-    Routine parade();
-    std::vector<Ref<OwnCar>> finished;
     bool isAsked(int level) const;
     bool isMatched() const;
     void openTray();

@@ -59,8 +59,9 @@ void RaceCar::changeLane(std::function<void()> then) {
 }
 
 void RaceCar::bump(std::function<void()> then) {
-    float way = lane == 2 ? 0.25f : -0.25f;
-    punch(this, {0, way}, 0.2f).then(std::move(then));
+    float y = position().y, aside = y + (lane == 2 ? 0.25f : -0.25f);
+    auto steer = [this](float now) { setPosition({position().x, now}); };
+    number(y, aside, 0.1f, steer).loops(2, Loop::backAndForth).then(std::move(then));
 }
 
 void RaceCar::stumble() {

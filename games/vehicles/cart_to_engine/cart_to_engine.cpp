@@ -6,8 +6,6 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
-#include "games/vehicles/parade.h"
 
 namespace cart_to_engine {
 
@@ -81,9 +79,9 @@ Routine CartToEngineGame::story() {
         still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
+        if (roundCount == gameRound) co_return gameOver({train}, resetGame());
         co_await resetGame();
     }
-    gameOver(run(ride()));
 }
 
 Routine CartToEngineGame::startGame() {
@@ -112,30 +110,14 @@ Routine CartToEngineGame::callNextCarts() {
 
 Routine CartToEngineGame::resetGame() {
     play(boingSound);
-    run(takeCartsAway());
+    co_await takeCartsAway();
     play(byeByeSound);
     everyPassenger(train, "wave");
     play(trainSound);
     act(train, "engine");
-    trains.push_back(train);
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    auto leaving = move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
+    move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn).then([gone = train] { gone->destroy(); });
     co_await seconds(1.2f);  // the next one follows close behind
-    if (roundCount == gameRound) co_await leaving;
-}
-
-/// All three trains meet, full of passengers and as large as there is room.
-Routine CartToEngineGame::ride() {
-    float width = mainCamera()->view().size().x, wide = std::min(width / 13.3f, 1.55f);
-    std::vector<ParadePlace> places{
-        {{-3.1f * wide, 0.6f}, 0.5f * wide}, {{0.4f, -2.75f}, std::min(0.88f * wide, 1.05f)}, {{3.5f * wide, 0.6f}, 0.5f * wide}};
-    std::vector<Ref<Object>> all(trains.begin(), trains.end());
-    play(trainSound);
-    for (auto& one : trains) everyPassenger(one, "wave");
-    co_await parade(all, places, 16);
-    play(yaySound);
-    for (auto& one : trains) everyPassenger(one, "happy");
-    endCircle->setPosition(trains.at(1)->places.at(0)->passenger->position() + Vec2{0, 1});
 }
 
 Routine CartToEngineGame::bringCarts() {

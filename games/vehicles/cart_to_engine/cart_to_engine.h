@@ -64,8 +64,6 @@ private:
     Routine startGame();
     Routine callNextCarts();
     Routine resetGame();
-    Routine ride();
-    std::vector<Ref<TrainPart>> trains;  ///< that are complete
     void choosePaint();
     void paintEngine();
     void seatPassengers();

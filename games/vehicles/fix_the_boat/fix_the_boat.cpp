@@ -244,27 +244,9 @@ bool FixTheBoatGame::deliver(Ref<Fish> fish) {
     } else {
         step = done;
         play(cheerSound);
-        gameOver(run(comeHome()));
+        gameOver();
     }
     return true;
-}
-
-/// Back to the beach with all that was caught, and who waited there comes aboard.
-Routine FixTheBoatGame::comeHome() {
-    constexpr float away = 28, behindHull = 8;
-    constexpr Vec2 shore{0, -2.2f}, aboard{-1.05f, 0.55f};
-    beach->setPosition(shore + Vec2{away, 0});
-    beach->show();
-    moveBy(swimmers, {0, -3}, 1);  // the beach has its own turtle
-    co_await move(beach, shore, 1.7f).ease(Ease::quadOut);
-    play(helloSound);
-    cub->setParent(boat);
-    shiftOrder(cub, behindHull);
-    co_await jump(cub, boat->position() + aboard, 1.8f, 1, 0.6f);
-    cub->getBelow<Animator>()->play("dance");
-    monkey->play("dance");
-    play(yaySound);
-    co_await seconds(0.9f);
 }
 
 /// It leaps behind the boat's rim and looks out from there.

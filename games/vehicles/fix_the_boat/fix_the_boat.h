@@ -50,7 +50,7 @@ public:
 class FixTheBoatGame : public MiniGameManager {
 public:
     MANAGER(FixTheBoatGame, MiniGameManager, holes, patchRow, hammer, scrubber, bucket, brush, surface, colourTabs, arrow, boat,
-            dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces, fishTemplate,
+            dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes, fishPlaces, fishTemplate,
             patchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
             slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(FixTheBoatGame, setSail)
@@ -69,7 +69,6 @@ public:
     Ref<Sprite> stripes;       ///< on the sail, in the colour that the child has used last
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Object> swimmers;      ///< come along at sea
-    Ref<Object> cub;           ///< waits on the beach until the boat is back
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -100,7 +99,6 @@ private:
     void fixed(Ref<Object> which);
     void next(Step to, Ref<Object> tool);
     Routine bringColours();
-    Routine comeHome();
     Routine sail();
     void bringFish();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);

@@ -94,6 +94,7 @@ Routine Thrower::act(Vec2 place) {
 void Slingshot::loadNext() {
     balloonNumber = randomInt(0, static_cast<int>(balloonPictures.size()));
     balloon->get<Sprite>()->picture = missile->get<Sprite>()->picture = balloonPictures.at(balloonNumber);
+    blast = blasts.at(balloonNumber);
     load(true);
 }
 

@@ -100,9 +100,10 @@ public:
 /// Water balloons of many colours; the splash has the colour of its balloon.
 class Slingshot : public Thrower {
 public:
-    COMPONENT(Slingshot, Thrower, balloon, balloonPictures, frontRope, idleRope)
+    COMPONENT(Slingshot, Thrower, balloon, balloonPictures, blasts, frontRope, idleRope)
     Ref<Object> balloon;                   ///< waits in the sling
     std::vector<Picture> balloonPictures;  ///< one for each splash
+    std::vector<Ref<Object>> blasts;       ///< the same
     Ref<Object> frontRope, idleRope;
     int balloonNumber = 0;  ///< the colour of the loaded one
 

@@ -99,7 +99,7 @@ void DanceRadio::frame() {
         return true;
     });
     for (auto& pet : findAll<MudPet>())
-        if (isNear(*pet) && pet->isFree()) {
+        if (isNear(*pet) && (pet->isFree() || (pet->spot() && !pet->isBusy()))) {
             pet->beginReaction("dancing");
             dancers.push_back(pet);
         }

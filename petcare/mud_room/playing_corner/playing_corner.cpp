@@ -18,9 +18,9 @@ Ref<MudPet> Toy::petBelow() const {
 
 Routine Toy::missing(Vec2 speed) {
     auto pet = petBelow();
-    if (!pet || (!isHugged && pet->spot())) return Movable::missing(speed);
+    if (!pet) return Movable::missing(speed);
     friendly = pet;
-    return isHugged ? beHugged(pet) : playWith(pet);
+    return isHugged || pet->spot() ? beHugged(pet) : playWith(pet);
 }
 
 Routine Toy::hopTo(Vec2 place) {

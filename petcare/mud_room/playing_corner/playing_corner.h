@@ -11,9 +11,11 @@ public:
     std::string state = "ball";  ///< what the pet does,
     float playing = 0;           ///< for so long; as long as that takes, if it does not say
     AudioClip sound;
-    bool isHugged = false;  ///< else it lies before the pet and plays a movement of its own
+    bool isHugged = false;  ///< else it lies before a pet that stands, and plays a movement of its own
 
 protected:
+    /// A pet comes before every place.
+    bool fits(const Spot&) const override { return !petBelow(); }
     Routine missing(Vec2 speed) override;
     void moved() override;
 

@@ -25,8 +25,7 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
         EXPECT_EQ(pet->reaction(), state);
         game.waitFor([&] { return pet->isFree(); }, 8);
         game.wait(2);
-        EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;
-        game.drag(toy, Vec2{middle + 4, -3.9f});
+        EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;  // at the pet's feet, where it is in nobody's way
     }
 }
 
@@ -51,6 +50,10 @@ TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
     auto car = thing("Car");
     game.drag(pet, thing("Car/Seat"));
     ASSERT_TRUE(pet->spot());
+    game.drag(thing("Shelf/Place1/Ball"), pet);
+    game.wait(0.7f);
+    EXPECT_EQ(pet->reaction(), "ball") << "it plays on its seat, too";
+    game.waitFor([&] { return !pet->isBusy(); }, 8);
     float lane = car->position().y;
     auto bonnet = [&] { return car->position() + Vec2{1, 1}; };
     for (int i = 0; i < 6; i++) {

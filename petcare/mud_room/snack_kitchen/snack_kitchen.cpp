@@ -76,6 +76,7 @@ Routine ServingDish::serveNext() {
     While serving(isBusy);
     co_await seconds(1.1f);
     meal->grow();
+    punchScale(lid, {0.12f, -0.12f}, 0.5f);
 }
 
 // ---- The toaster

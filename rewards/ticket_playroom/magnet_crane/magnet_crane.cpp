@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/device/vibration.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "rewards/toys/toys.h"
@@ -65,6 +66,7 @@ void CraneMagnet::seek() {
         if (thing->isCarried()) {
             isTempted = true;
             shake(&object(), {0.16f, 0.1f}, 0.3f);
+            vibrate(0.3f, 0.4f);
             World::soundFrom("rattle", position());
         } else if (wants(*thing))
             attract(*thing);

@@ -19,9 +19,13 @@ void WallSpider::crawl() {
     motion::stopAll(&object());
     thread->hide();
     World::soundFrom("squeak", position());
+    World::loop("footsteps", object());
     get<Animator>()->play("crawl");
     float seconds = std::max(0.3f, distance(object().localPosition(), goal) * pace);
-    moveLocal(this, goal, seconds).ease(Ease::linear).then([this] { get<Animator>()->play("idle"); });
+    moveLocal(this, goal, seconds).ease(Ease::linear).then([this] {
+        get<Animator>()->play("idle");
+        World::endLoop("footsteps", object());
+    });
 }
 
 void WallSpider::contactBegan(Collider& other) {
@@ -36,6 +40,7 @@ Routine WallSpider::beFlat() {
     constexpr float ceiling = 11.5f;
     motion::stopAll(&object());
     thread->hide();
+    World::endLoop("footsteps", object());
     World::soundFrom("drop", position());
     get<Animator>()->play("flat");
     co_await seconds(1.6f);

@@ -28,10 +28,10 @@ Ref<RopeItem> SnappingHippo::itemAbove() const {
     return nearest;
 }
 
-void SnappingHippo::snap() {
+void SnappingHippo::snap(Ref<RopeItem> wanted) {
     if (!collider->isOn()) return;
     collider->setOn(false);
-    if (auto item = itemAbove()) {
+    if (auto item = wanted ? wanted : itemAbove()) {
         run(swallow(item));
     } else {
         ::play(HippoParty::instance->uhOhSound, {.overlaps = true});
@@ -84,7 +84,7 @@ void RopeItem::pressed() {
     if (game.isWon) return;
     auto& hippo = game.hippos.at(side);
     if (!hippo->isBelow(*this)) return flickAway();
-    if (hippo->collider->isOn()) return hippo->snap();
+    if (hippo->collider->isOn()) return hippo->snap(this);
     play(AudioClip("boing-small"));  // its mouth is still full
     punchTurn(this, 14, 0.5f);
 }

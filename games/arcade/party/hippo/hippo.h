@@ -19,7 +19,8 @@ public:
 
     void started() override;
     void pressed() override;
-    void snap();
+    /// At the nearest thing, or at the one that was touched.
+    void snap(Ref<RopeItem> wanted = nullptr);
     bool isBelow(const RopeItem& item) const { return awayFrom(item) < reach; }
 
 private:
