@@ -129,6 +129,7 @@ void MerryGoRoundGame::riderSeated() {
     if (!areAllSeated()) return void(riders[seated]->run(riders[seated]->walkIn()));
     auto soonInFront = std::ranges::min_element(riders, {}, [](auto& one) { return one->position().x; });
     endCircle->get<ClosingCircle>()->closeOn(*soonInFront);
+    after(2, [this] { hush(musicBoxSound); });  // as the circle closes
     gameOver();
 }
 
