@@ -147,7 +147,7 @@ void Dressroom::put(Ref<ShelfItem> item) {
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
     play(AudioClip("boing-small"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/success"), baby->position());  // where it hides nothing
     baby->play("clap");
     companionPlace->callFor(baby);
     showState();

@@ -57,7 +57,8 @@ void Train::tapped() {
     constexpr float faster = 0.3f;
     constexpr Vec2 chimney{-0.35f, 1.1f};
     ::play(whistle, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale());
+    moveToLayer(copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale()),
+                Layer());  // behind the pet
     speed += faster;
     if (!isMoving) run(ride());
 }
