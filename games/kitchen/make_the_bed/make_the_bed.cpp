@@ -66,7 +66,7 @@ Routine ThingToPlace::lieOn(Ref<BedOrBox> bed) {
     play(AudioClip("puff-down"));
     auto puff = copyAt(objectTemplate("core/effects/puff"), place->position());
     puff->setLocalScale(0.6f);
-    moveToLayer(puff, Layer("Character"));
+    moveToLayer(puff, Layer("layerondrag"));
     place->show();
     Vec2 size = place->localScale();
     place->setLocalScale(size * Vec2{0.5f, 0.7f});
