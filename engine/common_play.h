@@ -20,6 +20,10 @@ void film();
 /// side of the screen, as long as it is no passing moment. Many are meant to be so: who drinks, hides or looks over a fence.
 void watchFaces();
 
+/// With `TOUCH=folder` in the environment it keeps a picture of each thing that can be touched, but not on a larger part of what
+/// is seen of it, as long as it is no passing moment.
+void watchTouches();
+
 /// With `EAR=file` in the environment it writes down what is heard: `file.wav` has the words on its left and all else on its
 /// right, `file.txt` a line for each sound and touch, which `workshop listen` reads.
 void beginListening();

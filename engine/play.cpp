@@ -98,6 +98,7 @@ void playing::frames(int count) {
         game::step();
         film();
         watchFaces();
+        watchTouches();
     }
     runningFrame = 0;
 }

@@ -100,6 +100,16 @@ TEST_P(ObedientChildren, ReachTheReward) {
     EXPECT_EQ(endsWithAReward() ? reachReward(hands, GetParam(), [](bool) {}) : getOn(hands, GetParam()), "");
 }
 
+/// There a camera that comes closer could leave the next button outside of the picture.
+TEST_P(ObedientChildren, ReachTheRewardOnTheLongestPhone) {
+    Play game(GetParam(), [] {
+        beginAnew();
+        setScreenWidth(2520);
+    });
+    if (!endsWithAReward()) return;
+    EXPECT_EQ(reachReward(ChildsHands(game), GetParam(), [](bool) {}), "");
+}
+
 /// Whatever else a child touches on its way, early, twice or with two hands, the hand still leads to the reward.
 TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     constexpr double impatient = 240, longestWait = 15;  // seconds of game time

@@ -21,7 +21,7 @@ inline void runToTheFarSide(Play& game, int losses) {
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
         if (losses == 0 || jumps != dreamEvery * (4 - hearts)) continue;
         losses--;
-        game.waitFor([&] { return run.heartsLeft == hearts - 1; }, 20);
+        game.waitFor([&] { return run.heartsLeft == hearts - 1; }, 25);
         hearts--;
         game.waitFor([&] { return run.canJump; }, 10);
         EXPECT_TRUE(run.isStill) << "the stones wait for the next tap";

@@ -46,7 +46,7 @@ struct AppStart : testing::Test {
         auto backup = service.backupOf(email);
         auto played = gameDataFromJson(backup["json"]);
         played.TotalSmiley = smileys;
-        backup["json"] = toJson(played).insert(1, R"("nails":[],)");
+        backup["json"] = toJson(played);
         service.setBackup(email, backup);
     }
     void open() {
@@ -140,13 +140,19 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
     EXPECT_EQ(smileysThere(), 31) << "what the account has lost it gets again";
 }
 
-TEST_F(AppStart, WhatAnEarlierVersionHasKeptWithTheAccountCountsOnce) {
-    smileys() = 23;
-    service.setBackup(email, {{"json", toJson(GameManager::instance->gameData)}});
-    smileys() = 80;
-    openAccount();
-    EXPECT_EQ(smileys(), 80);
-    EXPECT_EQ(smileysThere(), 80);
+TEST_F(AppStart, WhatAnEarlierVersionHasKeptOfThisDeviceCountsOnce) {
+    GameData kept = GameManager::instance->gameData;
+    kept.TotalSmiley = 23;
+    for (bool isOtherDevices : {false, true}) {
+        Account::forget();
+        settings.remove("AGREEDWITH");
+        kept.timesPlayed += isOtherDevices ? 100 : 0;
+        service.setBackup(email, {{"json", toJson(kept)}});
+        smileys() = 80;
+        openAccount();
+        EXPECT_EQ(smileys(), isOtherDevices ? 93 : 80) << "a child begins with ten";
+        EXPECT_EQ(smileysThere(), smileys());
+    }
 }
 
 TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {

@@ -101,7 +101,10 @@ void joinRecord(const Copy& copy, bool isOthers) {
     if (!loadFile(lastRecord(), [&](auto& json) { last = progressIn(json); })) last.record = record();
     bool isLost = record().timesPlayed < last.record.timesPlayed;  // the former one was damaged
     if (isKnown(copy.at("json")) && !isOthers && !isLost) return writeFileSoon(lastRecord(), copy.at("json"));
-    if (theirs.isOlder && !isOthers)  // made on this device after the first day, so what both have counts once
+    // What an earlier version has kept before this one first heard of the account is mostly a former state of this very record,
+    // so what both have counts once. Where less was played, it is another device's.
+    bool isFormerState = theirs.isOlder && last.isOlder && theirs.record.timesPlayed <= record().timesPlayed;
+    if (isFormerState && !isOthers)
         for (auto count : {&GameData::TotalSmiley, &GameData::avalableTicketCount})
             last.record.*count = std::min(record().*count, theirs.record.*count);
     GameData all = joined(isLost ? record() : last.record, record(), theirs.record, isOthers);
@@ -394,6 +397,7 @@ void beginWith(const std::string& account) {
     if (former.empty()) {  // all that was won and spent since the first day is new to the account
         last["TotalSmiley"] = firstSmileys;
         last["avalableTicketCount"] = 0;
+        last.erase("nails");  // nothing is agreed yet
     }
     writeFileSoon(lastRecord(), last.dump());
     settings.set(others, former.empty() ? 0 : (1 << std::size(parts)) - 1);

@@ -240,7 +240,7 @@ Routine BabyRoom::feed() {
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
     hen->get<Animator>()->play(isOther || eaten >= biggerFrom ? "grow" : "shake");
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4.7f});
     co_await seconds(0.9f);
     growing.end();
     countToSleep();
@@ -256,7 +256,7 @@ Routine BabyRoom::layEgg() {
     co_await seconds(2.3f);
     animator->play("lay");
     play(AudioClip("inflate"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4});
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4.7f});
     co_await seconds(1.4f);
     isEggPanelOn = true;
     laying.end();

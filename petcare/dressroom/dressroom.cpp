@@ -147,7 +147,7 @@ void Dressroom::put(Ref<ShelfItem> item) {
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
     play(AudioClip("boing-small"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/success"), baby->position());  // where it hides nothing
     baby->play("clap");
     companionPlace->callFor(baby);
     showState();
@@ -196,7 +196,7 @@ Routine Dressroom::changeDress(int costume) {
 void Dressroom::undress() {
     if (isChanging) return;
     playClick();
-    copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
+    moveToLayer(copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f}), Layer("Character"));
     baby->undress();
     baby->play("giggle");
     companionPlace->callFor(baby);

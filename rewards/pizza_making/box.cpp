@@ -148,6 +148,9 @@ void StickyTapeTap::tapped() {
 /// The pizza does not want to, and giggles when it is tapped.
 Routine PizzaMakingGame::closeBox() {
     ask();
+    auto box = pizzaBox->get<Box>();  // the open lid lies above it
+    box->size = Vec2{4.7f, 4.7f};
+    box->offset = Vec2{};
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
     play(stickyTapeSound, {.delay = 2.9f});  // when the tape goes over it

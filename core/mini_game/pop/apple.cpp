@@ -5,7 +5,7 @@
 #include "engine/animator.h"
 
 namespace {
-constexpr float hidden = 4.8f, start = -14, end = -51;
+constexpr float hidden = 5.4f, start = -14, end = -51;
 }
 
 void AppleGame::created() {

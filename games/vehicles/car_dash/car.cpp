@@ -77,7 +77,7 @@ void Car::rush() {
 }
 
 void Car::arrive() {
-    constexpr float least = 10;
+    constexpr float least = 13;  // brings it to its friends
     hasArrived = true;
     finish = position().x;
     direction = 0;

@@ -81,11 +81,7 @@ void HidingPlace::pressed() {
     if (isLeaving) return;
     if (!game().isSearching) return giggle();
     copyAt(game().puff, position() + Vec2{0, 1});
-    leave();
-}
-
-void HidingPlace::leave() {
-    if (std::exchange(isLeaving, true)) return;
+    isLeaving = true;
     ownSize = object().localScale();
     scaleTo(this, 0, 0.5f).then([this] { hide(); });
 }

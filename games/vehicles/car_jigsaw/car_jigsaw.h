@@ -24,7 +24,6 @@ public:
 
     void pressed() override;
     void comeBack();
-    void leave();
     /// A piece lies behind it.
     bool hides() const;
     void giggle();

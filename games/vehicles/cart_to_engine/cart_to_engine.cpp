@@ -1,7 +1,5 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
-#include <optional>
-
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -67,7 +65,6 @@ void CartToEngineGame::started() {
 }
 
 Routine CartToEngineGame::story() {
-    std::optional<InputLock::Hold> still;  // from each coupled cart on until the next ones are there
     while (roundCount < gameRound) {
         co_await startGame();
         still.reset();

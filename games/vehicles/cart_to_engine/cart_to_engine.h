@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/sprite.h"
 
 namespace cart_to_engine {
@@ -60,6 +63,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    std::optional<InputLock::Hold> still;  ///< from each coupled cart on until the next ones are there
     Routine story();
     Routine startGame();
     Routine callNextCarts();

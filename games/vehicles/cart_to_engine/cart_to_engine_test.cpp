@@ -41,7 +41,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             auto cart = matching()[0];
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.train));
-            EXPECT_TRUE(GameManager::instance->worldLock || station.roundCount == 3);
+            EXPECT_TRUE(GameManager::instance->worldLock);
         }
     game.waitFor("MiniGame");
 }
