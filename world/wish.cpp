@@ -42,7 +42,7 @@ void Wish::think() {
     auto who = object().getAbove<Movable>();
     auto in = who ? who->spot() : nullptr;
     bool mayThink = !onlySeated || in, canBeFed = !in || in->isOpen;
-    if (food && !mayThink) forget();
+    if (!mayThink) forget();
     if (!food && mayThink && canBeFed && gameSeconds() >= thinksAt) {
         food = randomOf(foods);
         picture->picture = food->get<Sprite>()->picture;

@@ -283,7 +283,7 @@ void DrawableCharacter::checkCompletion() {
 /// What is full hops, and the face laughs.
 void DrawableCharacter::beGlad(PartSheet& part) {
     constexpr float springing = 0.09f;
-    copyAt(objectTemplate("core/effects/success"), part.lines->bounds().middle());
+    moveToLayer(copyAt(objectTemplate("core/effects/success"), part.lines->bounds().middle()), Layer());  // behind the picture
     play(AudioClip("sparkle"));
     motion::punchScale(&part.object(), Vec2{springing, springing} * part.object().localScale().x, 0.6f);
     seriousFor = INFINITY;

@@ -104,7 +104,9 @@ void FlyingBite::bounceOff() {
 }
 
 void FlyingBite::sink() {
-    copyAt(objectTemplate("core/effects/splash"), position());
+    auto splash = copyAt(objectTemplate("core/effects/splash"), position());
+    moveToLayer(splash, Layer());
+    shiftOrder(splash, 7);  // before the ground and the water, behind whoever stands there
     play(AudioClip("splash"), {.overlaps = true});
     destroy();
 }

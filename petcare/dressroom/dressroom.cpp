@@ -196,7 +196,7 @@ Routine Dressroom::changeDress(int costume) {
 void Dressroom::undress() {
     if (isChanging) return;
     playClick();
-    copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
+    moveToLayer(copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f}), Layer("Character"));
     baby->undress();
     baby->play("giggle");
     companionPlace->callFor(baby);

@@ -57,8 +57,7 @@ void Train::tapped() {
     constexpr float faster = 0.3f;
     constexpr Vec2 chimney{-0.35f, 1.1f};
     ::play(whistle, {.overlaps = true});
-    moveToLayer(copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale()),
-                Layer());  // behind the pet
+    copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale());
     speed += faster;
     if (!isMoving) run(ride());
 }

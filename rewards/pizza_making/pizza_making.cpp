@@ -149,7 +149,7 @@ Picture PizzaMakingGame::toppingOnPizza() const {
 
 Routine PizzaMakingGame::eatAndLeave() {
     play(happySound);
-    copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
+    copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{2.2f, 2});  // beside the box on its head
     constexpr int bites = 3;
     for (int i = 0; i < bites; i++) {
         auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});

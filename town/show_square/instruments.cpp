@@ -69,6 +69,9 @@ void OrganPipe::answer() {
 
 void OrganPipe::tap() {
     height = minScale + drawOther(maxScale - minScale, {height - minScale});
+    float withHead = static_cast<float>(height) + 1;
+    get<Box>()->size = Vec2{1.5f, withHead};
+    get<Box>()->offset = Vec2{0, withHead / 2};
     motion::stopAll(pipe);
     motion::stopAll(top);
     scaleTo(pipe, Vec2{1, static_cast<float>(height)}, 0.5f).ease(Ease::backOut);

@@ -116,7 +116,7 @@ Routine Monkey::fallIn() {
     animator->play("fall");
     float time = std::sqrt(2 * std::max(0.f, position().y - riverBed) / gravity);
     co_await move(this, {position().x, riverBed}, time).ease(Ease::quadIn);
-    copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
+    moveToLayer(copyAt(objectTemplate("core/effects/splash"), {position().x, surface}), Layer());  // behind it
     play(splashSound);
     co_await seconds(3 - time);
     isBusy = false;

@@ -41,7 +41,8 @@ void Monster::released() {
     endHold();
     if (!wasHeld) return;
     bool isLost = isTouchLost();
-    if (auto stage = isLost ? nullptr : firstUnder<SoloStage>()) return takeStage(*stage);
+    auto any = [](SoloStage&) { return true; };
+    if (auto stage = isLost ? nullptr : firstUnder<SoloStage>(any, {})) return takeStage(*stage);  // not from beside it
     stopSong();
     if (isOnlyTapped() && !isOnStage)
         toggleMusic();

@@ -64,7 +64,9 @@ Routine ThingToPlace::lieOn(Ref<BedOrBox> bed) {
     auto place = kind == "bedsheet" ? bed->bedsheet : kind == "pillow" ? bed->pillow : bed->lamp;
     co_await move(this, place->position() + Vec2{0, 0.6f}, 0.4f);
     play(AudioClip("puff-down"));
-    copyAt(objectTemplate("core/effects/puff"), place->position())->setLocalScale(0.6f);
+    auto puff = copyAt(objectTemplate("core/effects/puff"), place->position());
+    puff->setLocalScale(0.6f);
+    moveToLayer(puff, Layer("layerondrag"));
     place->show();
     Vec2 size = place->localScale();
     place->setLocalScale(size * Vec2{0.5f, 0.7f});

@@ -158,7 +158,7 @@ Routine NumberGardeningGame::feed(Ref<Vegetable> vegetable) {
 Routine NumberGardeningGame::sayThanks(Ref<Guest> guest) {
     co_await seconds(0.3f);
     guest->act("happy");
-    copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 1});
+    copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 2});
     play(AudioClip("burp"));
     co_await seconds(0.8f);
 }

@@ -127,8 +127,9 @@ void MerryGoRoundGame::turnRide(bool isTurning) {
 void MerryGoRoundGame::riderSeated() {
     seated++;
     if (!areAllSeated()) return void(riders[seated]->run(riders[seated]->walkIn()));
-    auto inFront = std::ranges::min_element(riders, {}, [](auto& one) { return one->position().y; });
-    endCircle->get<ClosingCircle>()->closeOn(*inFront);
+    auto soonInFront = std::ranges::min_element(riders, {}, [](auto& one) { return one->position().x; });
+    endCircle->get<ClosingCircle>()->closeOn(*soonInFront);
+    after(2, [this] { hush(musicBoxSound); });  // as the circle closes
     gameOver();
 }
 

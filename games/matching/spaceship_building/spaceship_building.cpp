@@ -250,7 +250,8 @@ Routine Voyage::travelTo(int stop) {
 
 Routine Voyage::flyHome() {
     isGoingHome = true;
-    co_await moveBy(builder, isSideways ? Vec2{20, 0} : Vec2{0, 14}, 2);
+    // Upwards no higher than it is seen whole, beside the back button.
+    co_await moveBy(builder, isSideways ? Vec2{20, 0} : Vec2{2, 2.5f}, 2);
 }
 
 // ---- The game

@@ -18,7 +18,10 @@ void MazeTile::turn(bool isOn) {
 void MazeTile::pulse() { scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
 
 void MazeTile::sparkle() {
-    if (sparks) shiftOrder(copyAt(sparks, position()), inFrontOfMaze);
+    if (!sparks) return;
+    auto made = copyAt(sparks, position());
+    moveToLayer(made, Layer());
+    shiftOrder(made, inFrontOfMaze);
 }
 
 void MazeTile::rest(float seconds) {
@@ -181,7 +184,8 @@ void CollectableTile::entered(MazeFigure&) {
     if (std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);
-    shiftOrder(copyAt(objectTemplate("core/effects/success"), position()), inFrontOfMaze);
+    sparks = objectTemplate("core/effects/success");
+    sparkle();
     MazeGameManager::instance->collect(*this);
 }
 

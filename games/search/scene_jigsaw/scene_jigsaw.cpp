@@ -182,6 +182,8 @@ Routine SceneJigsawGame::comeAlive() {
     if (photographed == static_cast<int>(places.size())) {
         endCircle->get<ClosingCircle>()->closeOn(carried.back());
         gameOver();
+        co_await seconds(2);
+        audioSource->stop();
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});

@@ -207,7 +207,7 @@ void BubbleTap::started() {
 
 void BubbleTap::frame() {
     constexpr float near = 1.7f;
-    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) burst();
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) end();
 }
 
 void BubbleTap::pressed() {

@@ -96,7 +96,9 @@ void RopeItem::flickAway() {
     Vec2 fall{position().x + aside * 1.4f, -3.4f};
     turnBy(this, aside * -540, 1.1f).ease(Ease::linear);
     jump(this, fall, 1.6f, 1, 1.1f).ease(Ease::linear).then([this] {
-        copyAt(objectTemplate("core/effects/splash"), position());
+        auto splash = copyAt(objectTemplate("core/effects/splash"), position());
+        moveToLayer(splash, Layer());
+        shiftOrder(splash, 45);  // between the water and who swims before it
         play(AudioClip("splash"), {.overlaps = true});
         destroy();
     });
