@@ -183,6 +183,7 @@ TEST_F(Motions, LoopsAndWays) {
 }
 
 TEST_F(Motions, ShakesAndPunchesAreAddedOnTop) {
+    seedRandom(1);
     mover->punch(mover, {3, 0}, 0.5f);
     mover->shakeTurn(mover, 20, 0.5f);
     mover->move(mover, {1, 0}, 0.5f);
