@@ -17,11 +17,15 @@ void MazeTile::turn(bool isOn) {
 
 void MazeTile::pulse() { scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
 
-void MazeTile::sparkle() {
-    if (!sparks) return;
-    auto made = copyAt(sparks, position());
+/// Behind the figure's face.
+static void sparkleAt(Vec2 place, const Ref<Object>& sparks) {
+    auto made = copyAt(sparks, place);
     moveToLayer(made, Layer());
     shiftOrder(made, inFrontOfMaze);
+}
+
+void MazeTile::sparkle() {
+    if (sparks) sparkleAt(position(), sparks);
 }
 
 void MazeTile::rest(float seconds) {
@@ -184,8 +188,7 @@ void CollectableTile::entered(MazeFigure&) {
     if (std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);
-    sparks = objectTemplate("core/effects/success");
-    sparkle();
+    sparkleAt(position(), objectTemplate("core/effects/success"));
     MazeGameManager::instance->collect(*this);
 }
 
