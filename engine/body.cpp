@@ -2,7 +2,7 @@
 
 #include <box2d/box2d.h>
 
-#include <unordered_map>
+#include <map>
 
 #include "engine/b2_vectors.h"
 #include "engine/collider_shape.h"
@@ -22,17 +22,18 @@ class Meetings : public b2ContactListener {
     }
 } listener;
 
+b2World* current = nullptr;  // outlives every body
+
 }  // namespace
 
 const std::vector<std::pair<Collider*, Collider*>>& physics::meetings() { return met; }
 
 b2World& physics::world() {
-    static auto* one = [] {
-        auto made = new b2World({usualGravity.x, usualGravity.y});  // outlives every body
-        made->SetContactListener(&listener);
-        return made;
-    }();
-    return *one;
+    if (!current) {
+        current = new b2World({usualGravity.x, usualGravity.y});
+        current->SetContactListener(&listener);
+    }
+    return *current;
 }
 
 namespace {
@@ -194,8 +195,8 @@ private:
 };
 
 std::vector<Body*> bodies;
-/// Colliders without a body that lie near a free one.
-std::unordered_map<const Collider*, std::unique_ptr<Solid>> nearby;
+/// Colliders without a body that lie near a free one, by their numbers: what is freed first decides what meets first.
+std::map<uint32_t, std::unique_ptr<Solid>> nearby;
 
 }  // namespace
 
@@ -266,7 +267,7 @@ struct BodyState {
             colliders::visit({around.min - Vec2{reach, reach}, around.max + Vec2{reach, reach}}, [&](Collider& other) {
                 if (other.isTrigger || other.object().getAbove<Body>() || (other.object().wholeGroup() == "UI") != isInterface)
                     return;
-                auto& solid = nearby[&other];
+                auto& solid = nearby[ColliderShape::of(other).number];
                 if (solid && solid->neededAt == frameCount()) return;
                 if (!solid) solid = std::make_unique<Solid>(b2_kinematicBody, other.object());
                 solid->neededAt = frameCount();
@@ -320,8 +321,12 @@ void steps::bodies() {
 }
 
 namespace {
-const bool isGravityOfScene = [] {
-    game::at(game::Phase::closed, [] { setGravity(usualGravity); });
+const bool isWorldOfScene = [] {
+    game::at(game::Phase::closed, [] {
+        setGravity(usualGravity);
+        nearby.clear();
+        if (world().GetBodyCount() == 0) delete std::exchange(current, nullptr);  // it remembers what was in it
+    });
     return true;
 }();
 }  // namespace

@@ -137,6 +137,28 @@ TEST_F(Bodies, JumpThroughAPlatformAndLandOnIt) {
     }
 }
 
+TEST_F(Bodies, EndInTheSamePlaceWithTheSameLuck) {
+    auto endOfPlay = [](int before) {
+        game::reset();
+        std::vector<std::string> elsewhere(before, std::string(sizeof(Box), ' '));  // things lie in other memory
+        seedRandom(7);
+        for (int x = -40; x <= 40; x++) make("stone", {x / 4.f, randomFloat(-5, -4)}, {0.3f, 1});
+        make("left", {-11, 0}, {1, 99});
+        make("right", {11, 0}, {1, 99});
+        std::vector<Ref<Body>> thrown;
+        for (int x = -9; x <= 9; x++) thrown.push_back(make("box", {float(x), 0}, {0.7f, 0.7f})->object().add<Body>());
+        std::vector<Vec2> places;
+        for (int times = 0; times < 10; times++) {
+            for (auto& one : thrown) one->kick({randomFloat(-5, 5), randomFloat(0, 9)});
+            wait(2);
+        }
+        for (auto& one : thrown) places.push_back(one->position());
+        return places;
+    };
+    auto first = endOfPlay(0);
+    for (int i = 1; i < 10; i++) EXPECT_EQ(endOfPlay(i), first) << i;
+}
+
 TEST_F(Bodies, CanBeTinyAndFarFromTheirMiddle) {
     for (float radius : {0.1f, 0.01f, 0.001f}) {
         auto crumb = createObject("crumb")->add<Circle>();
