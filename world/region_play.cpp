@@ -31,7 +31,7 @@ std::string mistakeOf(const Ref<Movable>& thing) {
         return what + "hangs in the air";
     auto world = World::instance.get();
     Vec2 at = thing->position();
-    if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
+    if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y + 2) return what + "is lost";
     if (std::abs(std::abs(thing->object().localScale().x) - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
         return what + "has the wrong size";
     return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
