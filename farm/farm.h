@@ -19,7 +19,7 @@ public:
 protected:
     virtual void drink() = 0;
     /// It has had enough, or is busy with something else.
-    virtual bool isThirsty() const { return true; }
+    virtual bool isThirsty() const = 0;
 
 private:
     double thirstyAt = 0;

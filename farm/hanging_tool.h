@@ -20,8 +20,8 @@ public:
 protected:
     /// Whom it works on.
     virtual bool isFor(const Creature&) const = 0;
-    virtual void began(Creature&) {}
-    virtual void ended() {}  ///< the tool or he is gone from there
+    virtual void began(Creature&) = 0;
+    virtual void ended() = 0;  ///< the tool or he is gone from there
 
 private:
     void touch(Ref<Creature> next);

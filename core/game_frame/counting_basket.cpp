@@ -1,6 +1,5 @@
 #include "core/game_frame/counting_basket.h"
 
-#include <algorithm>
 #include <array>
 
 #include "core/game_manager/game_manager.h"
@@ -21,7 +20,6 @@ Routine CountingBasket::fill(int count, float interval) {
         if (i < static_cast<int>(heap.size())) {
             constexpr float above = 4;
             auto next = copy(one, &object());
-            heaped.push_back(next);
             next->picture = thing;
             next->object().setLocalPosition(heap[i] + Vec2{0, above});
             next->show();
@@ -31,8 +29,4 @@ Routine CountingBasket::fill(int count, float interval) {
         number->text = GameManager::instance->getLocalizedNumber(i + 1);
         co_await seconds(interval);
     }
-}
-
-std::vector<Ref<Object>> CountingBasket::top(size_t most) const {
-    return {heaped.end() - static_cast<long>(std::min(most, heaped.size())), heaped.end()};
 }

@@ -14,9 +14,4 @@ public:
     AudioClip drop;
 
     Routine fill(int count, float interval = 0.1f);
-    /// The uppermost things in it, at most so many: for a `Meal`.
-    std::vector<Ref<Object>> top(size_t most) const;
-
-private:
-    std::vector<Ref<Object>> heaped;
 };

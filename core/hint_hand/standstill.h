@@ -1,11 +1,7 @@
 #pragma once
-#include "engine/routine.h"
 
 /// A finger is on the screen, and not only a wrist or a thumb that rests there.
 bool isFingerAtWork();
-
-/// Waits for the next finger that comes down, but no longer than so many seconds.
-Waiting nextTouch(float patience);
 
 /// How long the child has stood still, for hints that wait and for whoever gets bored meanwhile.
 class Standstill {

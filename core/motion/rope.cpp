@@ -91,12 +91,6 @@ Tween Rope::shootTo(Vec2 place, float seconds) {
     return flight = move(hook(), place, seconds).ease(Ease::linear);
 }
 
-void Rope::holdAt(Vec2 place) {
-    flight.stop();
-    isShot = true;
-    hook()->setPosition(place);
-}
-
 Tween Rope::comeBack(float seconds) {
     flight.stop();
     isShot = true;

@@ -26,8 +26,6 @@ public:
     void swingOn(float push = 0);
     /// Straight to a place in the world, where the hook stays until it is called back.
     Tween shootTo(Vec2 place, float seconds);
-    /// Whoever holds the hook carries it there, until it is called back.
-    void holdAt(Vec2 place);
     /// From wherever it is back to where it hangs; then it swings on.
     Tween comeBack(float seconds);
     /// Shot, or on its way back.
