@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace number_farming {
 
@@ -155,6 +156,7 @@ void Truck::started() {
 }
 
 void Truck::pressed() {
+    if (farm().driver && isUnderFinger(farm().driver->object())) return handTouchTo(farm().driver);
     play(AudioClip("horn"));
     if (!isDriving) body->play("honking");
 }
