@@ -102,7 +102,7 @@ void Car::released() { isHeld = false; }
 
 /// It hangs on the finger and leans with it, and what speed it has when it is let go throws it.
 void Car::drag() {
-    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4;
+    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4, high = 1;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();
     if (isCarGrounded) way.y = std::max(0.f, way.y);
     Vec2 speed = way * pull;
@@ -111,7 +111,7 @@ void Car::drag() {
     if (isCarGrounded) return;
     float lean = std::clamp(-speed.x * 4, -steepest, steepest);
     body->spin = (lean - std::remainder(object().turn(), 360.f)) * pull;
-    if (way.y > 2 && sinceHeightFear > patience) {
+    if ((way.y > 2 || position().y > high) && sinceHeightFear > patience) {
         sinceHeightFear = 0;
         playExpression(Expression::heightFearGoingUp);
     } else if (std::abs(way.x) > far && isIdle() && sinceLaugh > patience) {
