@@ -91,6 +91,12 @@ Routine Thrower::act(Vec2 place) {
     if (rest > 0) co_await seconds(rest);
 }
 
+Routine Crow::act(Vec2 place) {
+    drip->hide();
+    after(0.7f, [this] { drip->show(); });
+    return Thrower::act(place);
+}
+
 void Slingshot::loadNext() {
     balloonNumber = randomInt(0, static_cast<int>(balloonPictures.size()));
     balloon->get<Sprite>()->picture = missile->get<Sprite>()->picture = balloonPictures.at(balloonNumber);

@@ -81,8 +81,12 @@ public:
 
 class Crow : public Thrower {
 public:
-    COMPONENT(Crow, Thrower)
+    COMPONENT(Crow, Thrower, drip)
+    Ref<Object> drip;  ///< stays on its perch until the next time
     Crow() { windUp = 0.3f, rest = 0.7f, isTurned = false, floorMarks = 2; }
+
+protected:
+    Routine act(Vec2 place) override;
 };
 
 class Skunk : public Thrower {
