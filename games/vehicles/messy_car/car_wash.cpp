@@ -16,8 +16,7 @@ Routine CarWash::washCar() {
     co_await dry();
     stopCalls(&CarWash::letBubbleRise);
     washing.end();
-    co_await driveOff();
-    MessyCarGame::instance->endWithLap();
+    MessyCarGame::instance->gameOver(run(driveOff()));
 }
 
 /// There with soap, and back again.

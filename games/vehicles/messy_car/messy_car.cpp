@@ -1,6 +1,7 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -205,29 +206,11 @@ void MessyCarGame::welcomeCleanCar() {
             fan->size = 1.2f;
         }
     JoinsIn::call();
+    endCircle->get<ClosingCircle>()->closeOn(fans->child(0));
     auto tied = copy(balloons, car->object().child("Tail"));
     tied->setLocalPosition({0, 0});
     tied->setLocalScale(0);
     scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
-}
-
-void MessyCarGame::endWithLap() {
-    auto circle = endCircle;
-    circle->setPosition(mainCamera()->position() + circle->position());
-    run(lapOfHonour());
-    gameOver();
-}
-
-/// It comes round once more, to where its fans wait.
-Routine MessyCarGame::lapOfHonour() {
-    constexpr float outOfSight = 15;
-    Vec2 middle{mainCamera()->position().x, car->position().y};
-    car->setPosition(middle - Vec2{outOfSight, 0});
-    play(hornSound, {.overlaps = true});
-    car->driver->play("drive_happy");
-    co_await move(car, middle, 1.5f);
-    car->driver->play("drive_giggle");
-    copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
 }
 
 std::string MessyCarGame::mistakeInScene() const {

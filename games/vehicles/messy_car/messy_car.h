@@ -82,7 +82,6 @@ public:
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
     void welcomeCleanCar();
-    void endWithLap();
 
 private:
     int place() const { return static_cast<int>(location); }
@@ -95,7 +94,6 @@ private:
     void showSigns();
     void pointAt(Vec2 spot);
     void removeHand();
-    Routine lapOfHonour();
     HelpingHand::Move nextMove() override;
 
     BareSpot rubFrom, rubTo;
