@@ -76,7 +76,7 @@ Routine CartToEngineGame::story() {
         still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
-        if (roundCount == gameRound) co_return gameOver({train}, resetGame());
+        if (roundCount == gameRound) co_return gameOver(run(resetGame()));
         co_await resetGame();
     }
 }
