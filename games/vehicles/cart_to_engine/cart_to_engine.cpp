@@ -114,7 +114,7 @@ Routine CartToEngineGame::resetGame() {
     act(train, "engine");
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn).then([gone = train] { gone->destroy(); });
-    co_await seconds(1.2f);  // the next one follows close behind
+    co_await seconds(roundCount < gameRound ? 1.2f : 2);  // the next one follows close behind
 }
 
 Routine CartToEngineGame::bringCarts() {
