@@ -114,7 +114,7 @@ Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
         (kind == balloons ? rider->balloonWithString : Ref<Object>(place))->show();
         treat->destroy();
     }
-    copyAt(objectTemplate("core/effects/success"), rider->mouth->position());
+    moveToLayer(copyAt(objectTemplate("core/effects/success"), rider->mouth->position()), Layer());
     rider->figure->play("happy");
     play(game().happySound);
 }
