@@ -207,7 +207,7 @@ Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
                 for (const Ref<Object>& gone : {Ref<Object>(other), other->perch}) scaleTo(gone, 0, 0.3f);
     co_await hopAlongLine(one);
     play(matchSound);
-    copyAt(objectTemplate("core/effects/hearts"), partner->position());
+    copyAt(objectTemplate("core/effects/hearts"), partner->position(), partner->perch);  // behind their faces
     one->isJoined = partner->isJoined = true;
     joined++;
     hopping.end();
