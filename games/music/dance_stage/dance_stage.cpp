@@ -69,6 +69,8 @@ void DanceStageGame::sendBubble(int number) {
 }
 
 void DanceStageGame::dressPart(const std::string& part, const Garment& garment) {
+    auto top = fox->object().child("Top")->get<DressedPart>();
+    if (part == "Legs" && top->worn().layer == "dress") top->wear({});  // it would hide them
     fox->object().child(part)->get<DressedPart>()->wear(garment);
     playDressSound();
 }
