@@ -1,7 +1,6 @@
 #include "games/colouring/colour_by_code/colour_by_code.h"
 
 #include "core/button/pull_out.h"
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/paint/cell_grid.h"
@@ -247,22 +246,19 @@ Routine ColourByCodeGame::finishPage() {
     page->play("hop");
     cheer();
     co_await seconds(1);
-    auto one = copyAt(painted, page->position());
-    one->setLocalScale(page->object().localScale());
-    one->get<Sprite>()->picture = codedPage->cutOut();
-    alive.push_back({one, levelId});
-    square->object().hide();
-    faint->object().hide();
-    play(appearing);
     if (levelsPlayed() + 1 < levelsPerReward) {
+        auto one = copyAt(painted, page->position());
+        one->setLocalScale(page->object().localScale());
+        one->get<Sprite>()->picture = codedPage->cutOut();
+        alive.push_back(one);
+        square->object().hide();
+        faint->object().hide();
         settle(one);
-        co_await seconds(1.6f);
-        for (auto& leaf : leaves) leaf->close(0.6f);
-        co_await seconds(0.6f);
-    } else {
-        showAll();
-        co_await seconds(2);
     }
+    play(appearing);
+    co_await seconds(1.6f);
+    for (auto& leaf : leaves) leaf->close(0.6f);
+    co_await seconds(0.6f);
     goOn(slidingIn);
 }
 
@@ -283,42 +279,9 @@ void ColourByCodeGame::layOutAnew() {
     for (auto& leaf : leaves)
         if (!leaf->isAway) leaf->close(0.1f);
     for (size_t i = 0; i < alive.size(); i++) {
-        alive[i].object->setPosition(homes.at(i % homes.size())->position());
-        alive[i].object->setLocalScale(sizeBesidePage());
+        alive[i]->setPosition(homes.at(i % homes.size())->position());
+        alive[i]->setLocalScale(sizeBesidePage());
     }
-}
-
-/// From the middle of a picture down to where its drawing ends.
-static float footOf(const Picture& picture) {
-    Texture drawn = picture.texture();
-    auto first = std::ranges::find_if(drawn.pixels(), [](Pixel one) { return one.a > 0; }) - drawn.pixels().begin();
-    float share = static_cast<float>(first) / static_cast<float>(drawn.pixels().size());
-    return picture.box().size().y * (0.5f - share);
-}
-
-/// In the end all that was painted meets in the jungle, and the friends come and dance with it.
-void ColourByCodeGame::showAll() {
-    constexpr float pictureWidth = 6.6f, ground = -2.1f, depth = 0.4f, sky = 1.7f;
-    page->play("vanish");
-    for (auto& pot : pots) pot->get<Collider>()->setOn(false);
-    tick->hide();
-    moveBy(tray, {0, -11}, 0.5f);
-    float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
-    auto dancers = std::exchange(alive, {});  // no longer beside a page
-    float x = -step * static_cast<float>(dancers.size() - 1) / 2;
-    for (auto& [one, level] : dancers) {
-        if (level == swimming) {
-            pond->setPosition({x, ground});
-            pond->show();
-        }
-        float floor = level == swimming ? ground - depth : ground;
-        bool isLow = stands(level) || level == swimming;
-        jump(one, {x, isLow ? floor + size * footOf(one->get<Sprite>()->picture) : sky}, 1, 1, 1);
-        scaleTo(one, size, 1);
-        one->get<Animator>()->play("dance");
-        x += step;
-    }
-    JoinsIn::call();
 }
 
 void ColourByCodeGame::beginLevel() {

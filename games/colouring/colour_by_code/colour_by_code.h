@@ -63,8 +63,7 @@ private:
 class ColourByCodeGame : public LevelGameManager {
 public:
     MANAGER(ColourByCodeGame, LevelGameManager, pots, pictures, square, faint, page, dara, leaves, monkey, cheers, soaking, tap,
-            flight, rustle, no, steps, appearing, complete, slidingIn, tick, codedPage, spot, tray, painted, homes, standing,
-            swimming, pond, confetti)
+            flight, rustle, no, steps, appearing, complete, slidingIn, tick, codedPage, spot, painted, homes, confetti)
     OPERATIONS(ColourByCodeGame, selectColour)
     static inline UntilClosed<int> played;  ///< levels since the last reward
     std::vector<Ref<Sprite>> pots;          ///< each in a holder that flies to the page
@@ -80,12 +79,9 @@ public:
     Ref<Object> tick;
     Ref<CodedPage> codedPage;
     Ref<Object> spot;                ///< where the hand points on the page
-    Ref<Object> tray;                ///< all paints
     Ref<Object> painted;             ///< a template: what leaves its page when it is finished
     std::vector<Ref<Object>> homes;  ///< where that stays, beside the pages that follow
-    std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
-    int swimming = -1;               ///< the picture of what leaps out of a pond
-    Ref<Object> pond, confetti;
+    Ref<Object> confetti;
     bool canMoveLeaves = false, canPaint = false;
     int selected = -1;  ///< the chosen paint
 
@@ -107,18 +103,11 @@ private:
     void settle(Ref<Object> one);
     float sizeBesidePage() const;
     void layOutAnew();
-    bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
-    void showAll();
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel lastTapped;
-    int wanted = -1;  ///< the paint that the hand shows after wrong taps
-    /// Has left its page.
-    struct Alive {
-        Ref<Object> object;
-        int level;
-    };
-    std::vector<Alive> alive;
+    int wanted = -1;                 ///< the paint that the hand shows after wrong taps
+    std::vector<Ref<Object>> alive;  ///< have left their pages
 };
 
 }  // namespace colour_by_code
