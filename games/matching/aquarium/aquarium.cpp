@@ -1,9 +1,7 @@
 #include "games/matching/aquarium/aquarium.h"
 
-#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/animator.h"
 #include "engine/camera.h"
 
 namespace aquarium {
@@ -111,7 +109,6 @@ void AquariumGame::beginRound() {
     dealt.clear();
     for (int i = 0; i < fishCount; i++) {
         dealt.push_back({kinds[drawnKinds[i]], cuts[drawnCuts[i]]});
-        made.push_back(dealt[i].kind.alive);
         puzzleFish[i]->become(dealt[i]);
         puzzleFish[i]->ownItem = fishPieces[i];
     }
@@ -151,7 +148,10 @@ void AquariumGame::dropComplete() {
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
 void AquariumGame::leaveTank() {
     bubbles->hide();
-    if (roundCount == gameRound) return gameOver(run(swimFree()));
+    if (roundCount == gameRound) {
+        play(boingSound);
+        return gameOver(moveBy(tank, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn));
+    }
     showBehindGlass();
     oldTank = copy(tank);
     for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
@@ -164,58 +164,11 @@ void AquariumGame::showBehindGlass() {
     float half = mainCamera()->view().size().x / 2;
     for (int i = 0; i < fishCount; i++) {
         Vec2 place{randomFloat(button - half, half - aside), randomFloat(lowest, highest)};
-        auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
+        auto fish = copyAt(dealt[i].kind.alive, place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {
             moveBy(fish, {aside, 0}, randomFloat(3, 5)).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
         });
-        swimmers.push_back(fish);
-    }
-}
-
-/// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
-Routine AquariumGame::swimFree() {
-    for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
-    play(boingSound);
-    moveBy(tank, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
-    moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
-    moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
-    gather();
-    co_await seconds(3.1f);
-    endCircle->setPosition(divers[0]->position() + Vec2{0, 1.5f});
-}
-
-/// They fill the view in rows, with the divers in the middle.
-void AquariumGame::gather() {
-    constexpr float widest = 3.7f, fishWidth = 4.1f, fishHeight = 2.9f;
-    Rect view = mainCamera()->view();
-    int columns = static_cast<int>(std::lround(view.size().x / widest));
-    int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;
-    Vec2 cell{view.size().x / static_cast<float>(columns), view.size().y / static_cast<float>(rows)};
-    float size = std::min(cell.x / fishWidth, cell.y / fishHeight);
-    int first = (rows / 2) * columns + columns / 2 - 1;  // the divers are in the middle
-    shuffle(made);
-    size_t next = 0;
-    for (int i = 1; i < rows * columns && next < made.size(); i++) {  // the first place is behind the back button
-        float aside = i / columns % 2 ? 0.6f : 0.42f;
-        Vec2 place{view.min.x + (static_cast<float>(i % columns) + aside) * cell.x,
-                   view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - std::max(size, 0.36f * cell.y)};
-        if (size_t diver = i - first; diver < divers.size()) {
-            auto& friendly = divers[diver];
-            friendly->child("Bubble")->show();
-            scaleTo(friendly, std::max(size, 0.85f), 1);
-            jump(friendly, place - Vec2{0, 0.6f}, 1.5f, 1, 1.2f);
-            friendly->get<Animator>()->play("hang");
-            continue;
-        }
-        auto fish = copyAt(made[next++], place, sea);
-        fish->setLocalScale(size);
-        Rect seen = boundsOf(*fish);
-        Vec2 half = seen.size() / 2;
-        place += Rect{view.min + half, view.max - half}.nearest(seen.middle()) - seen.middle();  // whole in view
-        fish->setPosition({place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1});
-        follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([fish] { fish->getBelow<Onlooker>()->cheer(); });
-        if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
     }
 }
 

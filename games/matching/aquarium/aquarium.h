@@ -51,20 +51,18 @@ private:
     Ref<Object> swimming;  ///< since it is whole
 };
 
-/// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them swim in the great sea
-/// behind the glass.
+/// Five tanks with three fish each. The next one pushes the old one off the table.
 class AquariumGame : public MiniGameManager {
 public:
-    MANAGER(AquariumGame, MiniGameManager, kinds, cuts, lids, decorations, fishPieces, puzzleFish, tank, bubbles, sea, wall,
-            table, divers, fishCount, popSound, boingSound, fishSound)
+    MANAGER(AquariumGame, MiniGameManager, kinds, cuts, lids, decorations, fishPieces, puzzleFish, tank, bubbles, sea, fishCount,
+            popSound, boingSound, fishSound)
     std::vector<FishKind> kinds;
     std::vector<Picture> cuts;
     std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
     std::vector<Ref<FishPiece>> fishPieces;
     std::vector<Ref<PuzzleFish>> puzzleFish;
     Ref<Object> tank, bubbles;
-    Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
-    std::vector<Ref<Object>> divers;  ///< the visitors
+    Ref<Object> sea;  ///< behind the glass
     int fishCount = 3;
     AudioClip popSound, boingSound, fishSound;
 
@@ -80,12 +78,8 @@ private:
     void arrangeAnew();
     Routine bringPieces();
     void leaveTank();
-    Routine swimFree();
-    void gather();
     void showBehindGlass();
     std::vector<CutFish> dealt;
-    std::vector<Ref<Object>> made;      ///< all fish that are whole again
-    std::vector<Ref<Object>> swimmers;  ///< behind the glass
     Ref<Object> oldTank;
 };
 
