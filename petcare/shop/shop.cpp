@@ -207,7 +207,7 @@ void PetShop::choose(Ref<ShopItem> shopItem) {
         other->showState();
     }
     updateJson();
-    copyAt(starBurstTemplate, shopItem->object().position());
+    copyAt(starBurstTemplate, shopItem->object().position(), this);
     onChosen();
     stepAside(shopItem->itemName);
 }
