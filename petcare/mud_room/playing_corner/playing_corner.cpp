@@ -28,14 +28,25 @@ Routine Toy::hopTo(Vec2 place) {
     co_await run(fallTo(place.y));
 }
 
+/// Where no other toy lies.
+Vec2 Toy::besidePet(Vec2 foot) const {
+    float side = World::openSide(foot);
+    Vec2 place = foot + Vec2{side * 1.6f, -0.2f};
+    auto isThere = [&](auto& one) { return one != this && !one->spot() && std::abs(one->position().x - place.x) < 1; };
+    while (std::ranges::any_of(findAll<Toy>(), isThere)) place.x += side * 1.2f;
+    return place;
+}
+
 Routine Toy::playWith(Ref<MudPet> pet) {
-    co_await run(hopTo(pet->position() - Vec2{0, 0.3f}));
+    Vec2 foot = pet->position();
+    co_await run(hopTo(foot - Vec2{0, 0.3f}));
     if (!pet) co_return;
     pet->react(state, sound, playing);
     pet->get<Figure>()->lookAt(&object());
     get<Animator>()->play(state);
     while (pet && pet->reaction() == state) co_await nextFrame();
     endPlay();
+    co_await run(hopTo(besidePet(foot)));
 }
 
 /// It hangs in the pet's arms and sways with it.
@@ -50,8 +61,7 @@ Routine Toy::beHugged(Ref<MudPet> pet) {
         co_await nextFrame();
     }
     endPlay();
-    Vec2 foot = pet ? pet->position() : position();
-    co_await run(hopTo(foot + Vec2{World::openSide(foot) * 1.6f, -0.2f}));
+    co_await run(hopTo(besidePet(pet ? pet->position() : position())));
 }
 
 /// Whoever takes it away ends the game.

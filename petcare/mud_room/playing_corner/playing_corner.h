@@ -22,6 +22,7 @@ protected:
 private:
     Ref<mud_room::MudPet> petBelow() const;
     Routine hopTo(Vec2 place);
+    Vec2 besidePet(Vec2 foot) const;
     Routine playWith(Ref<mud_room::MudPet> pet);
     Routine beHugged(Ref<mud_room::MudPet> pet);
     void endPlay();
