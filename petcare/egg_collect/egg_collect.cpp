@@ -61,6 +61,7 @@ void RunEgg::started() {
 
 Routine RunEgg::hatch() {
     for (Object* one : {leftLeg.get(), rightLeg.get(), crack.get(), face.get()}) one->hide();
+    hint->setShown(std::exchange(game().isFirstRunner, false));
     punchTurn(this, 20, 0.3f);
     co_await seconds(0.3f);
     crack->show();
@@ -86,6 +87,7 @@ void RunEgg::runAway() {
 void RunEgg::pressed() {
     if (isCaught) return;
     isHeld = true;
+    hint->hide();
     running.stop();
     shiftOrder(this, 500);
     play(AudioClip("squeak"), {.overlaps = true});
@@ -235,8 +237,10 @@ HelpingHand::Move EggCollectGame::nextMove() const {
     if (completePanel->isShown()) return {};
     constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
     if (basket->hasMoved)
-        for (auto& runner : findAll<RunEgg>())
+        for (auto& runner : findAll<RunEgg>()) {
+            if (runner->hint->isShown()) return {};
             if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
+        }
     return {basket, hintGoal};
 }
 

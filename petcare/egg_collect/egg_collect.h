@@ -25,9 +25,10 @@ private:
 /// An egg with legs. It runs to and fro, looks back, and at last it is gone. The child can carry it to the basket.
 class RunEgg : public Component {
 public:
-    COMPONENT(RunEgg, Component, look, leftLeg, rightLeg, crack, face, counter, counterPictures)
+    COMPONENT(RunEgg, Component, look, leftLeg, rightLeg, crack, face, hint, counter, counterPictures)
     Ref<Sprite> look;
     Ref<Object> leftLeg, rightLeg, crack, face;
+    Ref<Object> hint;     ///< a hand at the first one, until it is touched
     Ref<Sprite> counter;  ///< rises from the basket: it counts twice
     std::vector<Picture> counterPictures;
     bool isCaught = false;
@@ -92,6 +93,7 @@ public:
     Ref<Journey> journey;
     int points = 0;  ///< for what was caught
     int laid = 0;
+    bool isFirstRunner = true;
     std::vector<Ref<Animator>> chicks;
 
     void collect(int more);
