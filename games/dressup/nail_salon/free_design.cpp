@@ -274,8 +274,8 @@ HelpingHand::Move FreeDesign::nextMove() {
     if (NailTools::instance->buyPop->object().isShown()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->isDecorated() ? Ref<Object>(paintPanel->child("WholeHand")) : NailTools::instance->nextTouch(), {}};
-    for (auto& one : nails)
-        if (!one->isDecorated()) return {one, {}};
+    for (size_t i = 1; i <= nails.size(); i++)  // the thumb comes last
+        if (auto& one = nails[i % nails.size()]; !one->isDecorated()) return {one, {}};
     return {photoButton, {}};
 }
 

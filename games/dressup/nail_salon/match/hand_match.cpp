@@ -447,8 +447,8 @@ HelpingHand::Move HandMatch::nextMove() {
     for (auto& one : {goalFrame, nailGoal})
         if (one->isClose) return {one, {}};
     if (!salon.nail) {
-        for (size_t i = 0; i < isComplete.size(); i++)
-            if (!isComplete[i]) return {salon.nails[i], {}};
+        for (size_t i = 1; i <= isComplete.size(); i++)  // the thumb comes last
+            if (size_t one = i % isComplete.size(); !isComplete[one]) return {salon.nails[one], {}};
         return {menuButton->isShown() ? menuButton : Ref<Object>(), {}};
     }
     auto button = [&](Kind from, int index) { return tools.paletteOf(from)->content->child(index); };
