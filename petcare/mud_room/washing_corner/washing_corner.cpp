@@ -1,5 +1,6 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
+#include "core/helpers/draw.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -78,7 +79,7 @@ void Soap::started() { bar->colour = colours.at(0); }
 
 void Soap::released() {
     Reaches::released();
-    next = (next + 1) % colours.size();
+    next = drawOther(int(colours.size()), {int(next)});
     bar->colour = colours[next];
     punchScale(bar, {0.2f, 0.2f}, 0.4f);
 }
