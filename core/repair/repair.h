@@ -4,9 +4,9 @@
 #include "engine/interface/tappable.h"
 
 /// A hole that one patch of the same picture closes.
-class Hole : public Component {
+class Hole : public Drop {
 public:
-    COMPONENT(Hole, Component)
+    COMPONENT(Hole, Drop)
 };
 
 /// Of all holes that it touches it takes the one that fits.
