@@ -76,7 +76,7 @@ void WaitingSize::fitBubble() {
 constexpr float easyToHit = 1.5f;
 
 void PartPlace::created() {
-    willAnimate = false;
+    scaleAdd.x = std::copysign(scaleAdd.x, object().localScale().x);
     if (plan) {
         auto picture = get<Sprite>();
         picture->setOn(false);
@@ -100,6 +100,8 @@ Ref<Part> PartPlace::makePart(Ref<Object> stage) {
 }
 
 void PartPlace::fill() {
+    motion::stopAll(this);
+    object().setLocalScale(defaultScale);
     get<Sprite>()->setOn(true);
     if (planned) {
         trimmed->show();

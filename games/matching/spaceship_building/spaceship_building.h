@@ -16,6 +16,7 @@ public:
     Picture trim;  ///< what lies on the part in its own colours
 
     void created() override;
+    void started() override {}  // a place for a shape has not grown yet
     /// The part that belongs here, lying in its place.
     Ref<Part> makePart(Ref<Object> stage);
     void showPlan() { planned->show(); }
