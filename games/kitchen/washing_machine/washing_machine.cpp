@@ -55,6 +55,7 @@ void LaundryItem::released() {
     if (isLetGo())
         if (auto target = firstUnder<WashingMachine>([&](auto& one) { return one.ownItem == this; }, {1.2f, 1.2f})) {
             accept();
+            target->dropComplete();
             run(goInto(target));
         }
     Drag::released();
