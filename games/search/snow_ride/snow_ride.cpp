@@ -284,6 +284,7 @@ Routine SnowRideGame::rollOn() {
     auto ball = snowBalls.at(ballsPassed);
     auto cloth = garments.at(ballsPassed);
     cloth->show();
+    copyAt(objectTemplate("core/effects/success"), cloth->position());
     co_await ball->rollAway(sledge->course);
     ball->joinSnowman(snowman.at(ballsPassed++));
     addProgress();
