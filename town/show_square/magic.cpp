@@ -47,19 +47,21 @@ void MagicRoom::came(Movable& person) {
 void MagicRoom::left(Movable&) {
     if (first()) return;
     spell.stop();
+    curtain->keepShut(false);
     light->hide();
 }
 
 Routine MagicRoom::resize(Ref<Movable> person) {
     float full = objectTemplate("world/person")->localScale().x, small = full * 0.8f;
     co_await seconds(0.5f);
-    curtain->setOpen(false);
+    curtain->keepShut(true);
     co_await seconds(0.5f);
     light->show();
     World::soundFrom("sparkle", position());
     person->setOwnSize(person->ownSize() < full ? full : small);
     co_await seconds(1.1f);
     light->hide();
+    curtain->keepShut(false);
     curtain->setOpen(true);
     if (auto creature = person->get<Creature>()) {
         creature->does("excited");
