@@ -19,6 +19,7 @@ void AlienShipButton::heard(const AudioClip& clip) const { World::soundFrom(clip
 
 Routine AlienShipButton::visitStage() {
     stage->open(false);
+    punch(stage->object().parent(), {0, 0.25f}, 0.6f);
     heard("click");
     heard("saucer-comes");
     auto animator = ship->get<Animator>();
