@@ -123,12 +123,11 @@ void Faucet::setRunning(bool toRun) {
 }
 
 void Faucet::frame() {
-    constexpr float each = 3;  ///< a second
     if (!runs) return;
     auto thing = first();
     flow(splash, !thing);
     Colour with = water();
-    float amount = each * frameLength;
+    float amount = (seconds > 0 ? 10 / seconds : 3) * frameLength;  // a bucket for a tap
     if (source) amount = source->pour(amount);
     if (auto vessel = thing ? thing->get<Vessel>() : nullptr) vessel->fill(with, amount);
     if ((source && source->level <= 0) || (seconds > 0 && gameSeconds() >= shutsAt)) setRunning(false);

@@ -206,7 +206,7 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
         game.wait(0.6f);
     }
     game.wait(8);
-    EXPECT_NEAR(milk->level, before - 2.8f, 0.2f) << "each tap lets out more";
+    EXPECT_NEAR(milk->level, before - 3, 0.1f) << "each tap lets out more";
     milk->pour(100);
     bucket->get<Vessel>()->pour(10);
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
