@@ -80,6 +80,7 @@ int EggMerger::stageOf(const Movable& thing) const {
 /// What two of them become; of the last ones nothing comes, and it begins anew.
 void EggMerger::showSum(int stage) {
     if (stage + 1 >= static_cast<int>(stages.size())) stage = 0;
+    shownStage = stage;
     one->picture = other->picture = pictureOf(*stages[stage]);
     sum->picture = pictureOf(*stages[stage + 1]);
     punchScale(one->object().parent(), Vec2{0.15f, 0.15f}, 0.5f);
@@ -129,7 +130,7 @@ Routine EggMerger::merge() {
     World::soundFrom("star", position());
     co_await seconds(0.6f);
     left->pushOut(*made);
-    if (stage >= 0) showSum(stage + 1);
+    if (stage >= shownStage) showSum(shownStage + 1);
     left->open(true);
     right->open(true);
 }

@@ -76,6 +76,7 @@ private:
     void showSum(int stage);
     Routine merge();
     bool isAtWork = false;
+    int shownStage = 0;
     Litter merged{8};
 };
 
