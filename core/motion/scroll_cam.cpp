@@ -50,8 +50,8 @@ void ScrollCam::frame() {
         grasp.hasMoved |= distance(thing->position(), grasp.from) > enough;
         if (grasp.hasMoved && !finger.hasStayed) followCarried(finger, *thing);
     }
-    grasps = std::move(now);
     isCarrying ? held.reset() : push();
+    grasps = std::move(now);
 }
 
 Ref<Object> ScrollCam::carriedBy(const Finger& finger) const { return draggedBy(finger); }
@@ -59,7 +59,8 @@ Ref<Object> ScrollCam::carriedBy(const Finger& finger) const { return draggedBy(
 void ScrollCam::push() {
     if (!isPointerDown() || apart || !isFree()) return held.reset();
     Vec2 finger = pointer().position();
-    if (isPointerPressed() && !isPointerOverInterface()) held = finger;
+    bool hasBurst = std::ranges::any_of(grasps, [](auto& one) { return !one.thing; });  // a cloud in the hand
+    if ((isPointerPressed() || hasBurst) && !isPointerOverInterface()) held = finger;
     if (!held) return;
     Vec2 way = *held - finger;
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));

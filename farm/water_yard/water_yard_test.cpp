@@ -83,7 +83,7 @@ TEST_F(WaterYard, ACloudDoesNotRainOnWhenSomethingIsTakenOffIt) {
     EXPECT_FALSE(cloud->rain->isPlaying());
 }
 
-TEST_F(WaterYard, ACloudBurstsInTheHandAndTheViewStaysCalm) {
+TEST_F(WaterYard, ACloudBurstsInTheHandWhichPushesTheViewOn) {
     auto cloud = makeCloud();
     auto rider = movable("Hen");
     rider->putInto(*cloud->seat);
@@ -107,7 +107,7 @@ TEST_F(WaterYard, ACloudBurstsInTheHandAndTheViewStaysCalm) {
     Vec2 view = mainCamera()->position();
     game.moveTo(Vec2{middle + 7, 0});
     game.wait(1);
-    EXPECT_EQ(mainCamera()->position(), view);
+    EXPECT_LT(mainCamera()->position().x, view.x) << "the finger pushes it on";
     game.lift();
     game.wait(2);
     EXPECT_FALSE(rider->spot());
