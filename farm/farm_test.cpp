@@ -392,7 +392,8 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
     auto scarecrow = findFirst<garden::Scarecrow>();
     for (auto& place : scarecrow->places)
         for (auto& piece : findAll<Movable>())
-            if (!place->first() && !piece->spot() && place->wants(*piece)) piece->putInto(*place);
+            if (!place->first() && (!piece->spot() || dynamic_cast<Top*>(piece->spot().get())) && place->wants(*piece))
+                piece->putInto(*place);
     EXPECT_TRUE(scarecrow->isWhole());
     for (auto& bird : findAll<Bird>()) {
         bird->flyAway();
