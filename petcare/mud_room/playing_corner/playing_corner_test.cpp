@@ -25,7 +25,7 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
         EXPECT_EQ(pet->reaction(), state);
         game.waitFor([&] { return pet->isFree(); }, 8);
         game.wait(2);
-        EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;  // at the pet's feet, where it is in nobody's way
+        EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;  // beside the pet
     }
 }
 
