@@ -253,9 +253,9 @@ Routine ColourByCodeGame::finishPage() {
         alive.push_back(one);
         square->object().hide();
         faint->object().hide();
-        play(appearing);
         settle(one);
     }
+    play(appearing);
     co_await seconds(1.6f);
     for (auto& leaf : leaves) leaf->close(0.6f);
     co_await seconds(0.6f);

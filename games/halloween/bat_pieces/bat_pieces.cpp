@@ -84,8 +84,8 @@ Routine ThingInPieces::takeZazAboard() {
     co_await seconds(0.6f);
     constexpr float besideHim = 4;
     co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
-    get<Box>()->size = {4.8f, 6.9f};  // over him, too
-    get<Box>()->offset = {0, 3.25f};
+    get<Box>()->size = {6, 6.9f};  // over him, too
+    get<Box>()->offset = {-0.6f, 3.25f};
     isReady = true;
 }
 

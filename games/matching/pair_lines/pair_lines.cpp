@@ -207,7 +207,8 @@ Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
                 for (const Ref<Object>& gone : {Ref<Object>(other), other->perch}) scaleTo(gone, 0, 0.3f);
     co_await hopAlongLine(one);
     play(matchSound);
-    copyAt(objectTemplate("core/effects/hearts"), partner->position(), partner->perch);  // behind their faces
+    Vec2 higher{0, one->size().y * one->object().localScale().y * 0.35f};
+    copyAt(objectTemplate("core/effects/hearts"), partner->position() + higher, partner->perch);  // behind their faces
     one->isJoined = partner->isJoined = true;
     joined++;
     hopping.end();
