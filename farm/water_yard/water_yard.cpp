@@ -277,9 +277,10 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
     float level = tank->level;
     animator->play("drink");
     World::soundFrom("gulp", position());
-    if (bucket)
+    if (bucket) {
+        moveLocal(thing, {-1 - turned(bucket->mouth, 80).x, 0}, 0.25f);  // jugs are taller
         bucket->run(bucket->tip({}));
-    else {
+    } else {
         thing->object().setLocalPosition({-object().localPosition().x, cloud ? 0.5f : 0});  // over its mouth
         scaleTo(thing, 0, cloud ? 2.8f : 0.6f).ease(Ease::linear);
     }
