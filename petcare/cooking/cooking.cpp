@@ -194,7 +194,7 @@ void WorkTable::act() {
     if (step().below && isSelected.at(current)) step().below->colour = step().tinted.at(0)->colour;
     for (auto& visual : step().tinted) visual->colour = chosenColour.faded(visual->colour.a);
     showArrows();
-    play(step().sound, {.loops = step().lasts, .overlaps = true});
+    play(step().sound, {.loops = step().lasts, .overlaps = true, .delay = step().soundAfter});
     auto actor = step().thing->get<Animator>();
     if (step().state.empty())
         punchScale(step().thing, {0.15f, 0.15f}, 0.4f);
