@@ -1,6 +1,7 @@
 #include "games/vehicles/car_jigsaw/car_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -31,6 +32,7 @@ void CarPiece::dragged() {
 void CarPiece::released() {
     if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
+    if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
         Drag::onAccepted(this);
         return game().placed(this);
