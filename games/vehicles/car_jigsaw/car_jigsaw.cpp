@@ -99,7 +99,6 @@ void HidingPlace::comeBack() {
 void CarJigsawGame::started() {
     beginGame();
     daraSize = dara->object().localScale();
-    shuffle(allCars);
     every(3, 2.5f, [this] { giggle(); });
     onNewShape.listen(this, [this] {
         if (isSearching) dara->setPosition(daraPlace->position());
@@ -134,7 +133,7 @@ Routine CarJigsawGame::drive(float to, float seconds, Ease ease) {
 
 Routine CarJigsawGame::comeAndBreak() {
     dropCount = 0;
-    car = allCars.at(roundCount);
+    car = randomOf(allCars);
     car->setPosition({-outside, car->position().y});
     car->show();
     sit(true);
