@@ -64,7 +64,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     game.car->driver->play(driverFeels);
     if (target == game.car->face) game.car->after(1, &Car::wipeFace);
     if (floorMark)
-        for (int i = 0; i < floorMarks; i++) markFloor(place.x);
+        for (int i = 0; i < floorMarks; i++) markFloor(dripsAt(place));
 }
 
 void MessMaker::markFloor(float x) {
