@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 #include "engine/visual.h"
 #include "games/vehicles/car_race/car_race.h"
 
@@ -28,6 +29,7 @@ void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 
 void RaceCar::frame() {
     constexpr float standstill = 720, pickUp = 4;
+    if (isTouched()) pressed();
     if (topSpeed == 0 || Race::instance->isOutOfFuel) return;
     setPosition({std::min(standstill, position().x + speed * frameLength), position().y});
     speed = std::min(speed + pickUp * frameLength, topSpeed);
@@ -36,6 +38,13 @@ void RaceCar::frame() {
         changeLane();
     else
         speed = std::max(0.f, speed - 0.5f);
+}
+
+/// Anywhere beside its box, which meets what lies on the road and is no larger than its belly.
+bool RaceCar::isTouched() const {
+    return std::ranges::any_of(fingers(), [this](auto& finger) {
+        return finger.isNew && finger.isForNobody && boundsOf(object()).holds(finger.position());
+    });
 }
 
 bool RaceCar::isBlocked() const {

@@ -32,6 +32,7 @@ public:
     void stumble();
 
 private:
+    bool isTouched() const;
     float topSpeed = 0;
 };
 
