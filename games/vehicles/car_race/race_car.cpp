@@ -2,7 +2,6 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 #include "engine/visual.h"
 #include "games/vehicles/car_race/car_race.h"
 
@@ -18,18 +17,24 @@ void RaceCar::created() {
     auto box = object().add<Box>();
     box->size = Vec2{3, 1.2f};
     box->offset = Vec2{0, 0.9f};
+    auto handle = createObject("Handle", &object());
+    auto all = handle->add<Box>();
+    all->size = Vec2{4.4f, 3.2f};
+    all->offset = Vec2{0, 1.6f};
+    handle->add<CarHandle>();
 }
 
-void RaceCar::pressed() {
+void RaceCar::greet() {
     CarRaceGame::instance->garages->honk();
     driver->play("drive_giggle");
 }
+
+void CarHandle::pressed() { object().getAbove<RaceCar>()->greet(); }
 
 void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 
 void RaceCar::frame() {
     constexpr float standstill = 720, pickUp = 4;
-    if (isTouched()) pressed();
     if (topSpeed == 0 || Race::instance->isOutOfFuel) return;
     setPosition({std::min(standstill, position().x + speed * frameLength), position().y});
     speed = std::min(speed + pickUp * frameLength, topSpeed);
@@ -38,13 +43,6 @@ void RaceCar::frame() {
         changeLane();
     else
         speed = std::max(0.f, speed - 0.5f);
-}
-
-/// Anywhere beside its box, which meets what lies on the road and is no larger than its belly.
-bool RaceCar::isTouched() const {
-    return std::ranges::any_of(fingers(), [this](auto& finger) {
-        return finger.isNew && finger.isForNobody && boundsOf(object()).holds(finger.position());
-    });
 }
 
 bool RaceCar::isBlocked() const {
