@@ -60,6 +60,29 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
 }
 
+/// The ride or the open window is painted in front of both. Who is touched in the face comes himself.
+TEST_F(Town, AToyIsTakenOutOfTheHandOfWhoeverRides) {
+    for (std::string path : {"MainStreet/Car/Seat", "Fair/Cups/Cup1/Seat", "MainStreet/Cafe/InLeft"}) {
+        size_t slash = path.find('/');
+        auto seat = findObject(path.substr(0, slash))->child(path.substr(slash + 1))->get<Spot>();
+        for (auto& shutter : findAll<Shutter>())
+            if (std::ranges::count(shutter->opens, seat)) shutter->setOpen(true);
+        auto who = copyAt(objectTemplate("world/person"), seat->position())->get<Movable>();
+        auto teddy = copyAt(objectTemplate("town/toys/teddy"), seat->position())->get<Movable>();
+        game.wait(0.1f);
+        who->putInto(*seat);
+        look(seat->position());
+        for (auto& taken : {teddy, who}) {
+            teddy->putInto(*who->object().getBelow<Hand>());
+            game.wait(3);
+            game.press(taken == who ? who->get<Figure>()->point("mouth") : teddy->middle());
+            game.moveTo(mainCamera()->position());
+            EXPECT_EQ(Movable::inFinger(), taken) << path;
+            game.lift();
+        }
+    }
+}
+
 /// Whoever does not know it would stand stiffly on the stage.
 TEST_F(Town, WhoeverIsTakenKnowsWhatIsDoneThere) {
     int places = 0;

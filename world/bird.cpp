@@ -1,12 +1,29 @@
 #include "world/bird.h"
 
 #include "engine/animator.h"
+#include "engine/touch.h"
 #include "world/ground.h"
 #include "world/world.h"
+
+static bool isGrains(const Ref<Spot>& spot) { return dynamic_cast<Grains*>(spot.get()); }
 
 void Bird::started() {
     Animal::started();
     if (auto animator = get<Animator>()) animator->playFrom("idle", randomFloat(0, 2));  // not all in step
+}
+
+void Bird::pressed() {
+    takenFrom = isGrains(spot()) ? nullptr : spot();
+    Animal::pressed();
+}
+
+/// Carried only a little, it was sent off.
+void Bird::released() {
+    constexpr float flick = 100;  // pixels
+    auto& finger = touchingFinger();
+    bool isFlicked = isCarried() && !isTouchLost() && distance(finger.screen, finger.start) < flick;
+    Animal::released();
+    if (isFlicked && !isGrains(spot())) flyAway();
 }
 
 /// To a perch that is seen from here, or else to the nearest one.
@@ -14,8 +31,11 @@ void Bird::flyAway() {
     constexpr float near = 14;
     auto away = [&](auto& perch) { return distance(perch->position(), position()); };
     auto perches = findAll<Perch>();
-    std::erase_if(perches, [](auto& one) { return !one->isFree() || dynamic_cast<Grains*>(one.get()); });
-    if (perches.empty()) return spot() ? does("happy") : letGo();
+    std::erase_if(perches, [&](auto& one) { return !one->isFree() || !fits(*one) || isGrains(one); });
+    if (perches.empty()) {
+        takenFrom = nullptr;  // better its own than none
+        return spot() ? does("happy") : letGo();
+    }
     std::ranges::sort(perches, {}, away);
     auto tooFar = std::ranges::find_if(perches, [&](auto& one) { return away(one) > near; });
     flyOver(*perches[randomInt(0, std::max(1, static_cast<int>(tooFar - perches.begin())))]);
@@ -31,6 +51,7 @@ void Bird::flyOver(Spot& to) {
 /// The wings are heard as long as it is in the air.
 void Bird::moved() {
     Animal::moved();
+    if (!isCarried() && !isFalling()) takenFrom = nullptr;
     if (isFalling() == isFlapping) return;
     isFlapping = isFalling();
     isFlapping ? World::loop(flapping, object()) : World::endLoop(flapping, object());
@@ -72,7 +93,7 @@ Routine Grains::call() {
         Ref<Bird> nearest;
         float way = range;
         for (auto& one : findAll<Bird>())
-            if (auto perch = one->spot(); perch && !dynamic_cast<Grains*>(perch.get()))
+            if (auto perch = one->spot(); perch && !isGrains(perch))
                 if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
         if (nearest) nearest->flyOver(*this);
     }

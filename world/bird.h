@@ -3,7 +3,8 @@
 #include "engine/particles.h"
 #include "world/creature.h"
 
-/// Sits on perches. Tapped, or let go in the air, it flies to another one; on the ground it stays until it is tapped.
+/// Sits on perches. Tapped, flicked or let go in the air, it flies to another one, and not straight back to its own; on the
+/// ground it stays until it is tapped.
 class Bird : public Animal {
 public:
     COMPONENT(Bird, Animal, flapping)
@@ -14,14 +15,18 @@ public:
     /// What it is on its way to.
     Ref<Spot> goal() const { return flyingTo; }
     void started() override;
+    void pressed() override;
+    void released() override;
 
 protected:
     void tapped() override { flyAway(); }
+    bool fits(const Spot& spot) const override { return &spot != takenFrom.get(); }
     void moved() override;
     Routine missing(Vec2 speed) override;
 
 private:
     Ref<Spot> flyingTo;
+    Ref<Spot> takenFrom;  ///< its perch, until it has come to rest again
     bool isFlapping = false;
 };
 

@@ -38,6 +38,27 @@ TEST_F(Birds, FlyToAFreePerchWhenTheyAreTapped) {
     EXPECT_TRUE(home->isFree());
 }
 
+/// Whether it was sent off with a flick or carried about and let go right over its own perch.
+TEST_F(Birds, DoNotComeStraightBackWhenTheyAreLetGo) {
+    auto home = at({0, -2}), free = at({6, 1});
+    auto bird = birdOn(home);
+    for (bool isFlicked : {true, false}) {
+        bird->putInto(*home);
+        Vec2 from = bird->middle();
+        game.press(from);
+        if (!isFlicked) game.moveTo(Vec2{3, 3});
+        game.moveTo(from + Vec2{0.5f, 0.4f});
+        game.lift();
+        game.wait(4);
+        EXPECT_EQ(bird->spot(), free) << (isFlicked ? "flicked" : "carried");
+    }
+    bird->putInto(*home);
+    birdOn(free);
+    game.drag(bird, bird->middle() + Vec2{0.6f, 0.4f});
+    game.wait(8);
+    EXPECT_EQ(bird->spot(), home) << "where else";
+}
+
 TEST_F(Birds, ComeToGrainsUntilTheyAreEaten) {
     auto perch = at({4, 2}), elsewhere = at({4, 4});
     auto bird = birdOn(perch);

@@ -73,6 +73,19 @@ const Object& wholeOf(const Object& holder) {
 
 }  // namespace
 
+bool isTakenAt(const Movable& thing, Vec2 finger) {
+    constexpr float beside = 0.12f;  // by how much a finger may miss it
+    auto spot = thing.spot();
+    auto who = spot ? spot->holder() : nullptr;
+    if (!who || !who->get<Creature>()) return true;
+    if (!spot->get<Hand>()) return boundsOf(thing.object()).holds(finger);
+    return std::ranges::any_of(thing.object().allBelow<Sprite>(), [&](auto& picture) {
+        Cover seen(picture);
+        return std::ranges::any_of(std::vector<Vec2>{{}, {beside, 0}, {-beside, 0}, {0, beside}, {0, -beside}},
+                                   [&](Vec2 away) { return seen.isPaintedAt(finger + away); });
+    });
+}
+
 Routine lookOut(Ref<Movable> thing) {
     constexpr float settled = 1.7f, smallest = 0.5f, highest = 1.2f;
     auto picture = thing->object().getBelow<Visual>();
@@ -136,8 +149,7 @@ bool Movable::pressContent(const Object& holder) {
         auto spot = thing->spot();
         auto collider = thing->get<Collider>();
         if (!spot || isBelow(holder, thing->object()) || !collider || !collider->isOn()) continue;
-        if (auto who = spot->holder(); who && who->get<Creature>()) continue;  // what he wears and holds lies in front of him
-        if (!isUnderFinger(*thing)) continue;
+        if (!isTakenAt(*thing, finger) || !isUnderFinger(*thing)) continue;
         if (thing->isPressed) return true;  // by another component of the same holder
         pressInstead(thing);
         return true;

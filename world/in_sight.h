@@ -6,6 +6,9 @@
 /// Or the same.
 bool isBelow(const Object& one, const Object& other);
 
+/// What somebody holds or wears is taken where it is seen. Right beside that he is, whose face it must not guard.
+bool isTakenAt(const Movable& thing, Vec2 finger);
+
 /// Whoever is too tall for the door or the window in front of him gets smaller, and what is too small for its place comes up
 /// until it looks out over a blanket or the rim of a pot.
 Routine lookOut(Ref<Movable> thing);

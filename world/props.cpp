@@ -6,6 +6,7 @@
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "world/hand_on.h"
+#include "world/in_sight.h"
 #include "world/world.h"
 
 void TapProp::created() {
@@ -124,10 +125,11 @@ void Shutter::started() {
 
 void Shutter::pressed() {
     if (!isOpen) return;
-    for (auto& touched : collidersAt(touchingFinger().position())) {
+    Vec2 finger = touchingFinger().position();
+    for (auto& touched : collidersAt(finger)) {
         auto thing = touched->get<Movable>();
-        if (!thing || std::ranges::find(opens, thing->spot()) == opens.end()) continue;
-        return pressInstead(thing);
+        auto holds = [&](auto& spot) { return isBelow(thing->object(), spot->object()); };
+        if (thing && std::ranges::any_of(opens, holds) && isTakenAt(*thing, finger)) return pressInstead(thing);
     }
 }
 
