@@ -14,9 +14,13 @@ constexpr float near = 8;  ///< from middle to middle
 void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
     portrait = CarRaceGame::instance->drivers.at(get<DecoratedCar>()->carId - 1);
-    auto all = object().add<Box>();  // for fingers
-    all->size = Vec2{4.4f, 3.2f};
-    all->offset = Vec2{0, 1.6f};
+    // For fingers: the car, and all of who sits in it
+    auto body = object().add<Box>(), who = object().add<Box>();
+    body->size = Vec2{5.2f, 2};
+    body->offset = Vec2{0, 1};
+    Rect seen = boundsOf(driver->object());
+    who->size = seen.size() / object().scale().y;
+    who->offset = (seen.middle() - position()) / object().scale().y;
     auto belly = createObject("Belly", &object())->add<Box>();  // for what lies on the road
     belly->size = Vec2{3, 1.2f};
     belly->offset = Vec2{0, 0.9f};
