@@ -45,7 +45,7 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
         sort();
     }
     game.waitFor([&] { return night.moonlight->fill == 1; }, 3);
-    game.waitFor("MiniGame", 12);
+    game.waitFor("MiniGame", 13);
 }
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
