@@ -154,8 +154,7 @@ void SpookySortingGame::dropComplete() {
         after(0.7f, &SpookySortingGame::bigEnd);  // by then it is out of the picture
         return;
     }
-    run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this] { mummyComes(0); });
+    walkMummy(mummyAway, 1.4f, 0, [this] { run(skeletonPeek()); });
 }
 
 void SpookySortingGame::place(Ref<Object> point) {
@@ -165,6 +164,7 @@ void SpookySortingGame::place(Ref<Object> point) {
     skeleton->setLocalTurn(0);
 }
 
+/// Only while the mummy is away does it dare to.
 Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
     place(randomOf(hidingPlaces));
@@ -172,6 +172,7 @@ Routine SpookySortingGame::skeletonPeek() {
     skeletonFigure->play("peek");
     co_await seconds(2);
     skeleton->hide();
+    mummyComes(0);
 }
 
 // ---- How it ends
