@@ -170,7 +170,10 @@ Routine SpookySortingGame::skeletonPeek() {
     place(randomOf(hidingPlaces));
     skeleton->show();
     skeletonFigure->play("peek");
-    co_await seconds(2);
+    constexpr float ducks = 1.5f;
+    co_await seconds(ducks);
+    skeletonFigure->playFrom("peek", ducks);  // also when it was tickled meanwhile
+    co_await seconds(0.5f);
     skeleton->hide();
     mummyComes(0);
 }
