@@ -331,8 +331,7 @@ void Web::update() {
         if (state->isCancelled) continue;
         state->answer = std::move(state->coming);
         const WebAnswer& answer = state->answer;
-        if (!answer.isGood())
-            log("web: " + pathOf(state->address) + " " + (answer.status ? std::to_string(answer.status) : answer.error));
+        if (!answer.isGood()) log("web: " + pathOf(state->address) + " " + answer.problem());
         if (done) done(answer);
     }
 }

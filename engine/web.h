@@ -15,6 +15,8 @@ struct WebAnswer {
     bool isDeviceFull = false;  ///< it came, but could not be kept
 
     bool isGood() const { return status >= 200 && status < 300; }
+    /// Why it is not good.
+    std::string problem() const { return error.empty() ? std::to_string(status) : error; }
 };
 
 /// A request on its way; without one there is nothing to wait for. It goes on when this is let go.

@@ -27,7 +27,7 @@ std::string GivingAnimal::mistakeInScene() const {
 void GivingAnimal::fed(bool) {
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = given.make(randomOf(gives), place);
-    thing->letGo({World::openSide(place) * 2.6f, 3.6f});
+    thing->letGo({World::openSide(place) * 2, 7});
     punchScale(thing, thing->object().localScale() * 0.25f, 0.5f);
     World::soundFrom("pop", place);
 }

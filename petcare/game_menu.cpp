@@ -21,3 +21,9 @@ void GameMenu::loadGame(std::string sceneName) {
     hide();
     PetHouse::instance->goToScene(sceneName);
 }
+
+void GameMenu::goHome() {
+    playClick();
+    hide();
+    PetHouse::instance->goBack();
+}

@@ -5,9 +5,10 @@
 class GameMenu : public Component {
 public:
     COMPONENT(GameMenu, Component, games)
-    OPERATIONS(GameMenu, loadGame)
+    OPERATIONS(GameMenu, loadGame, goHome)
     std::vector<Ref<Object>> games;  ///< each called like its scene
     void loadGame(std::string sceneName);
+    void goHome();
     void created() override;
     void enabled() override;
     void disabled() override;

@@ -22,6 +22,17 @@ void waitForDrawing(Play& game) {
     });
 }
 
+/// Somebody else than the first figure.
+Ref<DrawableCharacter> colour(Play& game, std::string_view name) {
+    waitForDrawing(game);
+    StudioEvents::onGameModeChangeRequested(GameMode::menu);
+    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
+    ChosenCharacter::value = StudioCharacter::named(name);
+    StudioEvents::onGameModeChangeRequested(GameMode::draw);
+    waitForDrawing(game);
+    return game.first<DrawableCharacter>();
+}
+
 }  // namespace
 
 TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
@@ -45,13 +56,7 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
 
 TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
     Play game("DrawingScene", [] { setScreenWidth(2400); });
-    waitForDrawing(game);
-    StudioEvents::onGameModeChangeRequested(GameMode::menu);
-    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
-    ChosenCharacter::value = StudioCharacter::named("Octopus");
-    StudioEvents::onGameModeChangeRequested(GameMode::draw);
-    waitForDrawing(game);
-    auto character = game.first<DrawableCharacter>();
+    auto character = colour(game, "Octopus");
     while (character->activePart()->part->name != "arms+legs") character->nextPart();
     game.wait(1.2f);
     setScreenWidth(1440);
@@ -126,6 +131,19 @@ TEST(DrawingScene, AFinishedFigureWakesOnceItsPhotographIsPutAway) {
     EXPECT_FALSE(isAwake) << "a small thing would go back into its game, and take the question with it";
     game.tap(findObject("Keep"));
     game.waitFor([&] { return isAwake; }, 2);
+}
+
+TEST(DrawingScene, AllOfAFinishedCarAnswers) {
+    Play game("DrawingScene");
+    auto character = colour(game, "Van");
+    while (!character->isDone()) character->nextPart();
+    game.wait(4);
+    Rect car = character->wholeFigure();
+    for (float side : {car.min.x + 0.2f, car.max.x - 0.2f}) {
+        game.tap(Vec2{side, car.middle().y});
+        EXPECT_TRUE(findAll<CharacterModel>().front()->body()->get<Animator>()->state() == "dance");
+        game.wait(4);
+    }
 }
 
 TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {

@@ -378,8 +378,12 @@ Routine DrawableCharacter::complete() {
     body->isPatient = true;
     model->show();
     co_await seconds(frameLength);  // a driver sits down
-    light->setPosition(wholeFigure().middle());
-    onCloseUp(wholeFigure());
+    Rect whole = wholeFigure();
+    light->setPosition(whole.middle());
+    onCloseUp(whole);
+    auto touch = get<Box>();
+    touch->size = whole.size();
+    touch->offset = whole.middle() - position();
     co_await seconds(0.6f);
     co_await until([&body] { return body->isDressed(); });
     light->show();

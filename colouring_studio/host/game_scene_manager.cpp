@@ -92,7 +92,7 @@ Routine GameSceneManager::drawCurtain(bool isClosing) {
     curtain->show();
     motion::stopAll(curtain);
     co_await scaleTo(curtain, isClosing ? 0 : open, 0.3f);
-    if (!isClosing) curtain->hide();
+    if (!isClosing && curtain->localScale().x == open) curtain->hide();  // it may close again by now
 }
 
 }  // namespace colouring_studio

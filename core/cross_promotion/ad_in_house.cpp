@@ -45,7 +45,7 @@ void AdInHouse::readTextFile() {
     auto address = onContentServer(folder);
     if (address.empty()) return;
     web.get(address + fileName, [ad = Ref<AdInHouse>(this)](auto& answer) {
-        if (!answer.isGood()) return log("the list of apps did not come: " + answer.error);
+        if (!answer.isGood()) return log("the list of apps did not come: " + answer.problem());
         if (ad) ad->takeList(answer.body);
     });
 }
@@ -83,7 +83,7 @@ void AdInHouse::loadAd() {
     auto address = onContentServer(folder);
     if (address.empty()) return;
     web.get(address + data.inHouseFileId + imageExtension, [ad = Ref<AdInHouse>(this)](auto& answer) {
-        if (!answer.isGood()) return log("the app's picture did not come: " + answer.error);
+        if (!answer.isGood()) return log("the app's picture did not come: " + answer.problem());
         if (ad) ad->takePicture(answer.body);
     });
 }

@@ -9,6 +9,7 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/unasked_help.h"
+#include "core/next_game/game_list.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -32,11 +33,16 @@ void MiniGameManager::beginGame() {
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
-/// A game that was not opened from its category is followed by itself; one without an end leaves the category as it is.
+/// A game that was not opened from its category is followed by the others there all the same, or by itself if it has none. One
+/// without an end leaves the category as it is.
 void MiniGameManager::getSceneNumber() {
     auto& names = GameManager::instance->categoryGames;
     const std::string& own = object().scene().name;
-    if (endCircle && std::ranges::find(names, own) == names.end()) names = {own};
+    if (endCircle && std::ranges::find(names, own) == names.end()) {
+        auto category = categoryOf(own);
+        names = category ? category->allGames : std::vector{own};
+        if (category) GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
+    }
     auto last = std::find(names.rbegin(), names.rend(), own);
     if (last != names.rend()) GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
 }

@@ -5,6 +5,7 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
+#include "engine/game.h"
 #include "engine/motion.h"
 #include "engine/play.h"
 
@@ -102,6 +103,12 @@ TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {
         EXPECT_EQ(manager.currentSceneIndex, one.place);
         EXPECT_EQ(manager.categoryGames.at(one.place), "AppleBaskets") << "to be played again";
     }
+    openScene("TruckSizes");
+    game.wait(0.1f);
+    EXPECT_GT(manager.categoryGames.size(), 1) << "it has a category, though it was opened by its name";
+    EXPECT_TRUE(templateExists(manager.selectedSubmenuName + "/TruckSizes")) << "its icon is seen at the end";
+    openScene("AppleBaskets");
+    game.wait(0.1f);
     openScene("Piano");
     game.wait(0.1f);
     EXPECT_EQ(manager.categoryGames.at(0), "AppleBaskets") << "who plays the piano in between goes on where she was";

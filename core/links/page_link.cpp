@@ -4,6 +4,7 @@
 #include "core/helpers/helpers.h"
 #include "core/links/links.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 #include "engine/settings.h"
 
 bool NeedsPage::isKnown() const { return !pageAddress(page).empty(); }
@@ -15,6 +16,9 @@ void NeedsPage::created() {
 void PageLink::created() {
     if (address().empty()) return hide();
     get<Button>()->onTap.add(this, [this] {
+        constexpr float pause = 0.6f;  // a second quick tap opens nothing
+        get<Collider>()->setOn(false);
+        after(pause, [this] { get<Collider>()->setOn(true); });
         if (!event.empty()) AnalyticsManager::instance->logEvent(event);
         openPage();
     });

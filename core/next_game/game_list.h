@@ -12,3 +12,5 @@ struct GameCategory {
 
 /// None if the list has none of that name.
 std::optional<GameCategory> categoryNamed(const std::string& name);
+/// None if the list does not have this scene.
+std::optional<GameCategory> categoryOf(const std::string& game);

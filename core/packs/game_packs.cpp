@@ -89,7 +89,7 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
         complete(bundle);
     } else {
         isDownloading = false;
-        log("the pack " + bundle.name + " could not be had: " + fetch.error());
+        log("the pack " + bundle.name + " could not be had: " + fetch.problem());
         if (because == Because::child) {
             hasFailed(fetch);
             co_return;

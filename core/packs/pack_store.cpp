@@ -90,8 +90,3 @@ std::shared_ptr<Pack> PackFetch::pack() {
     if (!found && request.answer().isGood()) found = findPack(bundle);
     return found;
 }
-
-std::string PackFetch::error() const {
-    auto& answer = request.answer();
-    return answer.error.empty() ? "status " + std::to_string(answer.status) : answer.error;
-}

@@ -24,7 +24,7 @@ public:
     float progress() const { return found ? 1 : request.progress(); }
     /// None if it could not be had.
     std::shared_ptr<Pack> pack();
-    std::string error() const;
+    std::string problem() const { return request.answer().problem(); }
     bool isDeviceFull() const { return request.answer().isDeviceFull; }
 
 private:

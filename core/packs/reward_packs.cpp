@@ -63,7 +63,7 @@ Routine RewardPacks::fetch() {
         auto pack = fetch.pack();
         if (!pack) {
             isDownloading = false;
-            log("the reward pack " + bundle.name + " could not be had: " + fetch.error());
+            log("the reward pack " + bundle.name + " could not be had: " + fetch.problem());
             hasFailed(fetch);
             co_return;
         }

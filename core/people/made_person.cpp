@@ -184,13 +184,13 @@ void MadePerson::dressAs(const PersonRecord& record) {
 
 void MadePerson::lookLike(const MadePerson& other) {
     dressAs(other.saveCharacter);
-    photoTransform->hide();
+    wearPhoto(false);
     if (other.photoTransform->isShown())
         showPhoto(other.shownPhoto, other.photo->object().localScale().x, other.photo->object().localTurn());
 }
 
 void MadePerson::loadImage(const PersonRecord& record) {
-    photoTransform->hide();
+    wearPhoto(false);
     if (record.imagePath.empty()) return;
     Texture picture = Texture::read(MadePeople::photoOf(record.characterId));
     if (!picture) return;
@@ -200,12 +200,19 @@ void MadePerson::loadImage(const PersonRecord& record) {
     saveCharacter.imageangle = record.imageangle;
 }
 
+/// It is all of the face: made smaller, it shows no drawn one beside it.
+void MadePerson::wearPhoto(bool isWorn) {
+    if (photoTransform->isShown() == isWorn) return;
+    photoTransform->setShown(isWorn);
+    for (auto part : {"eye_l", "eye_r", "jaw", "nose", "cheek_l", "cheek_r"}) get<Figure>()->wear(part, !isWorn);
+}
+
 void MadePerson::showPhoto(const Texture& picture, float scale, float angle) {
     shownPhoto = picture;
     photo->picture = Picture::from(picture);
     photo->object().setLocalScale(scale);
     photo->object().setLocalTurn(angle);
-    photoTransform->show();
+    wearPhoto(true);
 }
 
 bool MadePerson::saveCharacterImage() {

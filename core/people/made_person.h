@@ -102,6 +102,7 @@ private:
     void show(PersonPart type, int index, const Colour* tint = nullptr);
     /// As the template shows it.
     void undress();
+    void wearPhoto(bool isWorn);
     Colour shirtTint, pantTint;
     Texture shownPhoto;
     int lostGlasses = 0;  ///< those of its record that were taken off

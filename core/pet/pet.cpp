@@ -56,13 +56,20 @@ void Pet::enableCharacter(bool enable) {
 }
 
 void Pet::play(const std::string& name) {
+    stopCalls(&Pet::rest);
     get<Animator>()->play(name);
     if (auto voice = get<PetVoice>()) voice->playSound(name);
 }
 
 void Pet::fidget() {
     static const std::vector<const char*> ways{"show", "clap", "mama", "dance", "giggle"};
-    if (plays("idle")) play(randomOf(ways));
+    if (!plays("idle")) return;
+    play(randomOf(ways));
+    after(3, &Pet::rest);  // dancing has no end of its own
+}
+
+void Pet::rest() {
+    if (!plays("idle")) play("idle");
 }
 
 void Pet::frame() {

@@ -74,5 +74,6 @@ public:
     void frame() override;
 
 private:
+    void rest();
     Vec2 defaultScale;
 };

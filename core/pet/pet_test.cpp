@@ -50,7 +50,7 @@ TEST(PetOutfits, EachPetKeepsItsOwnWhereverItStands) {
     EXPECT_EQ(worn(stand(2)), "");
 }
 
-TEST(Pets, FidgetOnlyWhenTheyRest) {
+TEST(Pets, FidgetOnlyWhenTheyRestAndRestAgain) {
     TestApp app;
     setContentFolder({});
     app.managers->add<PetOutfits>();
@@ -58,9 +58,13 @@ TEST(Pets, FidgetOnlyWhenTheyRest) {
     pet->play("giggle");
     pet->fidget();
     EXPECT_TRUE(pet->plays("giggle"));
-    pet->play("idle");
-    pet->fidget();
-    EXPECT_FALSE(pet->plays("idle"));
+    for (int times = 0; times < 10; times++) {
+        pet->play("idle");
+        pet->fidget();
+        EXPECT_FALSE(pet->plays("idle"));
+        TestApp::wait(3.1f);
+        EXPECT_TRUE(pet->plays("idle"));
+    }
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 namespace {
 
+constexpr float pixelsPerUnit = 100;  ///< of a photograph
 constexpr float easyToTouch = 1.25f;  ///< so much larger than they look are pieces for the finger
 
 Texture partOf(const Texture& whole, int x0, int y0, int width, int height) {
@@ -104,40 +105,40 @@ Ref<Sprite> PhotoCutter::addPiece(size_t index) {
 }
 
 Routine PhotoCutter::cutPhotograph() {
-    for (int i = 0; i < rowCount * colCount; i++) {
-        cells.push_back(addPiece(i));
-        cells.back()->object().hide();
-    }
-    for (int i = 0; i < rowCount * colCount; i++) {
-        pieces.push_back(addPiece(i));
-        pieces.back()->object().hide();
-    }
+    for (auto* list : {&cells, &pieces})
+        for (int i = 0; i < rowCount * colCount; i++) {
+            list->push_back(addPiece(i));
+            list->back()->object().hide();
+        }
     co_await seconds(0.05f);
 
     Texture photo = photograph(*cam, fixedWidth, fixedHeight);
     resultSprite->picture = Picture::from(photo);
     resultSprite->show();
+    for (int i = 0; i < rowCount * colCount; i++) {
+        cutOut(i, photo);
+        co_await nextFrame();
+    }
+}
+
+void PhotoCutter::cutOut(int index, const Texture& photo) {
     int width = fixedWidth / colCount, height = fixedHeight / rowCount;
-    Vec2 corner = Vec2(fixedWidth, fixedHeight) / -200, size = Vec2(width, height) / 100;
-    for (int row = 0; row < rowCount; row++)
-        for (int column = 0; column < colCount; column++) {
-            size_t index = size_t(row) * colCount + column;
-            Texture part = partOf(photo, column * width, row * height, width, height);
-            Picture picture = Picture::from(part);
-            for (auto& piece : {cells.at(index), pieces.at(index)}) {
-                piece->picture = picture;
-                piece->object().setLocalPosition(corner + size * Vec2(column + 0.5f, row + 0.5f));
-                auto box = piece->get<Box>() ? piece->get<Box>() : piece->object().add<Box>();
-                box->size = size;
-                piece->show();
-            }
-            cells[index]->setOn(false);
-            auto piece = makeLoose(pieces[index]);
-            piece->seenMiddle = seenMiddleOf(part) / 100;
-            piece->get<Box>()->size = size * easyToTouch;
-            piece->get<Box>()->offset = piece->seenMiddle;
-            co_await nextFrame();
-        }
+    int x = index % colCount * width, y = index / colCount * height;
+    Texture part = partOf(photo, x, y, width, height);
+    Picture picture = Picture::from(part);
+    Vec2 size = Vec2(width, height) / pixelsPerUnit, corner = Vec2(x - fixedWidth / 2.f, y - fixedHeight / 2.f) / pixelsPerUnit;
+    for (auto& piece : {cells.at(index), pieces.at(index)}) {
+        piece->picture = picture;
+        piece->object().setLocalPosition(corner + size / 2);
+        auto box = piece->get<Box>() ? piece->get<Box>() : piece->object().add<Box>();
+        box->size = size;
+        piece->show();
+    }
+    cells[index]->setOn(false);
+    auto piece = makeLoose(pieces[index]);
+    piece->seenMiddle = seenMiddleOf(part) / pixelsPerUnit;
+    piece->get<Box>()->size = size * easyToTouch;
+    piece->get<Box>()->offset = piece->seenMiddle;
 }
 
 void PhotoCutter::scatter() {

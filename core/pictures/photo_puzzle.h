@@ -69,4 +69,6 @@ protected:
 
 private:
     Ref<Sprite> addPiece(size_t index);
+    /// A cell of the photograph, and the loose piece that belongs there.
+    void cutOut(int index, const Texture& photo);
 };

@@ -159,7 +159,6 @@ void Pterosaur::flyAway() {
 HatchingEgg::HatchingEgg() {
     takes = "Food";
     isOpen = false;
-    pile = Pile::refused;
 }
 
 void HatchingEgg::openLid() {

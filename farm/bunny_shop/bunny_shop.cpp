@@ -23,6 +23,8 @@ void ShopWindow::shut() {
     if (!isOpen) return;
     setOpen(false);
     wish->forget();
+    auto keeper = wish->object().parent();
+    jump(keeper, keeper->position(), 0.35f, 1, 0.5f);
 }
 
 /// It stays shut; the wish shows what it takes.

@@ -36,6 +36,7 @@ void Sprinkler::pressed() {
 }
 
 void Sprinkler::dragged() {
+    if (!isWorking() && get<Movable>()->isCarried()) HoldProp::pressed();  // off what it stood on
     if (!isWorking()) return;
     farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
     farm::Soaked::wetIn({position() - Vec2{0.7f, 0}, position() + Vec2{0.7f, height}}, colour("sea-light"));

@@ -340,11 +340,12 @@ Routine Butterfly::fly() {
         float side = randomInt(0, 2) ? 1.f : -1.f, out = edge() + 1.5f;
         setPosition({-side * out, randomFloat(0, 4)});
         object().setLocalScale({side, 1});
-        std::vector<Vec2> way{{-side * 3, randomFloat(1, 3)}, {0, randomFloat(-1, 3)}, {side * 3, randomFloat(0, 3)}};
-        auto flight = follow(this, way, 9);
-        co_await until([this, &flight] { return canMoveOut || !flight.isRunning(); });
+        std::vector<Vec2> way{{-side * 5, randomFloat(0, 3)}, {-side * 2.5f, randomFloat(1, 3)}, {0, 3.7f}};
+        auto flight = follow(this, way, 6);
+        canMoveOut = false;
+        co_await until([this] { return canMoveOut; });
         flight.stop();
-        if (std::exchange(canMoveOut, false)) play(AudioClip("giggle"), {.overlaps = true});
+        play(AudioClip("giggle"), {.overlaps = true});
         Vec2 away{side * out, randomFloat(1, 4)};
         co_await move(this, away, 2.5f);
         co_await seconds(randomFloat(4, 9));

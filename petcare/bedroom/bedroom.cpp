@@ -113,7 +113,7 @@ void Bedroom::changed(bool isUndone) {
 }
 
 void Bedroom::skyTap() {
-    if (has[isCurtainClose]) return;
+    if (has[isCurtainClose]) return curtainTap();
     play(boingSound);
     for (auto& body : {sun, moon}) {
         motion::finishAll(body);

@@ -61,7 +61,7 @@ TEST(Bedroom, TheWindBlowsByNightThroughTheOpenWindow) {
     EXPECT_FALSE(game.now().nightWind->isShown()) << "a quick second tap undoes nothing";
     for (bool blows : {true, false}) {
         game.wait(0.5f);
-        game.tapCurtain();
+        game.tap(findObject("Window")->position());
         EXPECT_EQ(game.now().nightWind->isShown(), blows);
     }
 }

@@ -10,7 +10,10 @@ namespace {
 auto& room() { return *CookingRoom::instance; }
 }  // namespace
 
-bool CookingRoom::isAtMouth(Vec2 place) const { return distance(place, baby->get<Figure>()->point("mouth")) < mouthSize; }
+bool CookingRoom::isAtMouth(Vec2 place) const {
+    return baby->object().child("Head")->get<Collider>()->holds(place) ||
+           distance(place, baby->get<Figure>()->point("mouth")) < mouthSize;
+}
 
 // ---- What is offered
 
@@ -77,7 +80,7 @@ void HeldMeal::pressed() {
 void HeldMeal::work() {
     if (!canEat) return;
     Vec2 place = position() + tip;
-    if (room().isAtMouth(place)) return meetMouth();
+    if (room().isAtMouth(position()) || room().isAtMouth(place)) return meetMouth();
     bool isNear = distance(place, room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
     if (isNear != room().baby->plays("open")) isNear ? room().baby->play("open") : room().backToRest();
 }
@@ -194,7 +197,7 @@ void WorkTable::act() {
     if (step().below && isSelected.at(current)) step().below->colour = step().tinted.at(0)->colour;
     for (auto& visual : step().tinted) visual->colour = chosenColour.faded(visual->colour.a);
     showArrows();
-    play(step().sound, {.loops = step().lasts, .overlaps = true});
+    play(step().sound, {.loops = step().lasts, .overlaps = true, .delay = step().soundAfter});
     auto actor = step().thing->get<Animator>();
     if (step().state.empty())
         punchScale(step().thing, {0.15f, 0.15f}, 0.4f);

@@ -72,7 +72,8 @@ public:
         Ref<Visual> below;                  ///< looks like the first of them did before, under it
         std::string state;                  ///< what the thing shows then, or the table; without one all is ready
         AudioClip sound;
-        bool lasts = false;  ///< the sound goes on as long as it takes
+        float soundAfter = 0;  ///< so many seconds, when it is seen
+        bool lasts = false;    ///< the sound goes on as long as it takes
         float seconds = 1;
         Ref<Object> goal;         ///< the thing is carried there instead of tapped
         bool isAtOnce = false;    ///< begins with the drop, without a tap
@@ -80,8 +81,8 @@ public:
         bool isRepeated = false;  ///< can be done again until the next thing is tapped
         Ref<Object> adds;         ///< is there when it is done
         int mark = -1;            ///< of the room's bar
-        RECORD(Step, thing, panel, pictured, tinted, below, state, sound, lasts, seconds, goal, isAtOnce, isFinal, isRepeated,
-               adds, mark)
+        RECORD(Step, thing, panel, pictured, tinted, below, state, sound, soundAfter, lasts, seconds, goal, isAtOnce, isFinal,
+               isRepeated, adds, mark)
     };
     COMPONENT(WorkTable, Component, steps, result, nextButton, previousButton)
     OPERATIONS(WorkTable, tapped, goOn, goBack)
@@ -137,6 +138,6 @@ public:
     /// The pet was given what it does not want.
     virtual void refused() {}
     virtual void eaten() = 0;
-    bool isAtMouth(Vec2 place) const;
+    bool isAtMouth(Vec2 place) const;  ///< anywhere on the face
     void backToRest() { baby->play("idle"); }
 };

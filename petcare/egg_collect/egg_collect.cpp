@@ -66,7 +66,7 @@ Routine RunEgg::hatch() {
     co_await seconds(0.3f);
     crack->show();
     play(AudioClip("egg-crack"), {.overlaps = true});
-    if (!isHeld) running = jump(this, position(), 0.5f, 1, 0.3f);
+    if (!isHeld && !running.isRunning()) running = jump(this, position(), 0.5f, 1, 0.3f);
     co_await seconds(0.3f);
     for (Object* one : {leftLeg.get(), rightLeg.get(), face.get()}) one->show();
     play(AudioClip("giggle"), {.overlaps = true});

@@ -48,18 +48,19 @@ void HeapThing::dragged() {
 void HeapThing::released() {
     if (!std::exchange(isHeld, false)) return;
     game().pet->get<Figure>()->lookAround();
-    constexpr float force = 4, fastest = 10;
-    Vec2 throwing = (position() - lastPlace) * force;
+    constexpr float force = 4;
     auto body = get<Body>();
     body->kind = BodyKind::free;
-    body->speed = throwing.direction() * std::min(throwing.length(), fastest);
+    body->speed = (position() - lastPlace) * force;
     shiftOrder(this, -100);
 }
 
-/// However hard it is thrown or squeezed, it stays in the room, and comes to stand upright.
+/// However hard it is thrown to a side or squeezed, it stays in the room, and comes to stand upright. Only high above it is gone.
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
+    constexpr float gone = 20;
+    if (position().y > gone && !game().isWanted(kind)) return destroy();
     constexpr float floor = -4.1f, uprightPull = 90, calming = 7;
     body->spin -= (std::remainder(object().turn(), 360.f) * uprightPull + body->spin * calming) * frameSeconds();
     float radius = get<Circle>()->radius * object().localScale().x, edge = mainCamera()->view().max.x - radius;

@@ -60,6 +60,17 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
         EXPECT_LT(one->position().y, 3);
         EXPECT_LT(std::abs(one->position().x), mainCamera()->view().max.x);
     }
+    Ref<HeapThing> lowest;
+    for (auto& one : game.now.heap->allBelow<HeapThing>()) {
+        bool isFree = !game.now.isWanted(one->kind) && touchableAt(one->position()) == Ref<Object>(one);
+        if (isFree && (!lowest || one->position().y < lowest->position().y)) lowest = one;
+    }
+    game.press(lowest);
+    game.moveTo(Vec2{0, 4.2f});
+    game.lift();
+    game.waitFor([&] { return !lowest; }, 5);
+    game.wait(2);
+    EXPECT_LT(game.now.rope->position().y, 4) << "what is thrown far up makes room for others";
 }
 
 TEST(FindTheObject, TheHeapShrinksWithThePhoneThatIsFolded) {

@@ -229,7 +229,7 @@ void Kitchen::selectFood(int index) {
     playClick();
     forgetThought();
     if (wish) thoughtCloud->show();
-    if (wish == menu->child(index)) robotMovement(robotAway, "leave");
+    if (wish == menu->child(index) || !dish(index)) robotMovement(robotAway, "leave");
     serve(dish(index));
     if (dish(index)) {
         if (isHungry && !wish && !wants(menu->child(index))) foodFlow();  // what was made for it is gone
@@ -294,7 +294,7 @@ void Kitchen::checkActivityComplete() {
     fillBar(static_cast<float>(meals) / mealsForSmiley, 3);
     if (meals < mealsForSmiley) return;
     meals = 0;
-    run(reward(1.2f));
+    run(reward(baby->plays("drink_milk") ? 3.6f : 1.2f));  // first one sees it drink
 }
 
 void Kitchen::suckPacifier() {

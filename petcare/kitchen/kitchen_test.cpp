@@ -164,6 +164,9 @@ TEST(Kitchen, WhoFoldsThePhoneFindsRobotAndTableInTheirPlaces) {
     setScreenWidth(1440);
     finish();
     EXPECT_LT(distance(open(1440), onTablet), 0.1f);
+    finish();
+    game.tap(game.first<Drink>());
+    game.wait(1);
     EXPECT_LT(distance(room.robotTrans->position(), robot), 0.1f);
 }
 

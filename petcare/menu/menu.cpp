@@ -102,6 +102,7 @@ void PetMenu::started() {
 #ifdef DEBUG_BUILD
     levelDesign->show();
 #endif
+    gamesPanel->child("House")->hide();  // it is here
     putUpSigns();
     greetGrownUps();
     findFirst<GameBackKey>()->leaving.add(this, [this] {
@@ -129,6 +130,8 @@ void PetMenu::frame() {
         pet->object().setLocalScale(size);
     }
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
+    int middle = row->content->get<EndlessRow>()->middle();  // a push may have led past the one that was tapped
+    if (!row->isMoving() && middle != chosenPet) choose(babies.at(middle));
 }
 
 void WaitingPet::tapped() { PetMenu::instance->choose(get<Pet>()); }

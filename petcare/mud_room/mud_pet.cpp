@@ -129,7 +129,7 @@ std::string MudPet::posture() const { return isInMud && !isCarried() && !isFalli
 
 void MudPet::moved() {
     if (isCarried() || isFalling() || spot()) isInMud = false;
-    if (isCarried()) calm();
+    if (isCarried() || isFalling()) calm();
     Person::moved();
 }
 
@@ -171,10 +171,12 @@ void MudPet::dressUp(int costume) {
 }
 
 void MudPet::strikePose() {
-    static const std::vector<const char*> poses{"happy", "clap", "nod", "giggle", "dance", "happy", "clap", "think", "happy"};
-    std::string pose = randomOf(poses);
+    static const std::vector<std::pair<const char*, const char*>> poses{
+        {"happy", "happy"}, {"clap", "wow"},   {"nod", "ah"},   {"giggle", "laugh"},   {"dance", "sing"},
+        {"bow", "hello"},   {"wave", "laugh"}, {"show", "wow"}, {"think", "surprised"}};
+    auto& [pose, mood] = randomOf(poses);
     react(pose);
-    say(pose == "think" ? "surprised" : "laugh");
+    say(mood);
 }
 
 // ---- Meals and sleep

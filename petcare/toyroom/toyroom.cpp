@@ -1,6 +1,7 @@
 #include "petcare/toyroom/toyroom.h"
 
 #include "core/character/rising_note.h"
+#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -28,7 +29,8 @@ void Toy::dragged() {
 }
 
 void Toy::released() {
-    if (!isLetGo()) return Drag::released();
+    bool isTappedOnFloor = isDragged && isOnlyTapped() && !room().cupboard->holds(position());
+    if (!isLetGo() && !isTappedOnFloor) return Drag::released();
     endHold();
     for (Vec2 place : {position(), touchingFinger().position()})
         if (room().cupboard->holds(place)) return glideHome();

@@ -85,6 +85,9 @@ TEST(Toyroom, AToyGoesBackIntoTheCupboardOrLiesOnTheFloor) {
     carry({left, right});
     EXPECT_GT(ball->position().x, 3);
     EXPECT_FLOAT_EQ(ball->position().y, -2.9f);
+    game.tap(ball);
+    game.wait(1);
+    EXPECT_GT(ball->position().x, 3) << "a tap leaves it where it lies";
     carry({right, left, findObject("Car")->position()});
     EXPECT_LT(distance(ball->position(), place), 0.01f);
     game.press(place + Vec2{0.6f, 0});

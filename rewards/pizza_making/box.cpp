@@ -57,7 +57,10 @@ void Grill::startBaking() {
 Routine Grill::bake() {
     for (size_t i = 0; i < stages.size(); i++) {
         float time = bakingTime * (i == 0 ? 0.5f : 0.25f);
-        for (auto& layer : stages[i].layers) browning.push_back(fade(layer, 1, time));
+        for (auto& layer : stages[i].layers) {
+            layer->object().show();
+            browning.push_back(fade(layer, 1, time));
+        }
         co_await seconds(time);
     }
     finish();

@@ -226,6 +226,7 @@ Ref<PizzaTopping> PizzaMakingGame::newTopping(Vec2 at) {
     piece->get<Sprite>()->picture = picture;
     piece->stuckSize = scaleFor(picture, chosenTopping->isCheese ? cheeseLength : length);
     piece->object().setLocalScale(piece->stuckSize);
+    if (chosenTopping->isCheese) piece->get<Circle>()->radius = std::max(picture.size().x, picture.size().y) / 2;
     piece->object().setLocalTurn(randomFloat(-30, 30));
     baker->get<Figure>()->lookAt(piece);
     return piece;
@@ -245,6 +246,15 @@ void PizzaMakingGame::countTopping() {
 void PizzaTopping::letGo() {
     Topping::letGo();
     if (isDropped && !std::exchange(isCounted, true)) game().countTopping();
+}
+
+void PizzaTopping::pressed() {
+    grip = position() - touchingFinger().position();
+    Topping::pressed();
+}
+
+void PizzaTopping::dragged() {
+    if (!isDropped) follow(touchingFinger().position() + grip);
 }
 
 /// A tap on a piece puts the next one on top of it.

@@ -17,12 +17,11 @@ ShelfPlace::ShelfPlace() {
     size = 0.85f;
 }
 
-void ShelfPlace::came(Movable& toy) {
+void standOnEdge(Movable& toy) {
     toy.object().setLocalPosition({0, -toy.get<Sprite>()->box().min.y * toy.object().localScale().y});
 }
 
 void OpenSpot::contactStays(Collider& other) {
-    constexpr float steep = 2;
     auto toy = other.get<Throwable>();
     if (!toy || !toy->isFalling() || !get<Collider>()->bounds().holds(toy->middle())) return;
     Vec2 speed = other.get<Body>()->speed;

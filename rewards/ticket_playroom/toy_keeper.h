@@ -8,14 +8,17 @@
 
 namespace ticket_playroom {
 
-/// A place for one toy on a shelf. Balls stand on it, too, although their 0 0 is in their middle.
+/// Balls stand on their lower edge, too, although their 0 0 is in their middle.
+void standOnEdge(Movable& toy);
+
+/// A place for one toy on a shelf.
 class ShelfPlace : public Spot {
 public:
     COMPONENT(ShelfPlace, Spot)
     ShelfPlace();
 
 protected:
-    void came(Movable& toy) override;
+    void came(Movable& toy) override { standOnEdge(toy); }
 };
 
 /// What falls into it from above stays, as long as there is room.
@@ -23,6 +26,9 @@ class OpenSpot : public Spot {
 public:
     COMPONENT(OpenSpot, Spot)
     void contactStays(Collider& other) override;
+
+protected:
+    float steep = 2;  ///< how much faster than sideways it falls, at least
 };
 
 /// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, the train

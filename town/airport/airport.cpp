@@ -19,7 +19,10 @@ void Escalator::ended(Spot& step) {
 void EscalatorControls::started() { escalator->onArrived.listen(this, &EscalatorControls::reachedTop); }
 
 void EscalatorControls::reachedTop(Ref<Movable> rider) {
-    if (escalator->goesUp() && !seat->first() && seat->wants(*rider)) rider->flyTo(*seat);
+    bool isFree = !seat->first() && !(coming && coming->isFalling());
+    if (!escalator->goesUp() || !isFree || !seat->wants(*rider)) return;
+    coming = rider;
+    rider->flyTo(*seat);
 }
 
 void EscalatorControls::turnRound() {

@@ -89,6 +89,7 @@ public:
 private:
     void reachedTop(Ref<Movable> rider);
     void turnLever(Ref<Object> lever, bool isUp);
+    Ref<Movable> coming;  ///< is on the way to the seat, or was the last
 };
 
 // ---- What flies

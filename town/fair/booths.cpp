@@ -1,12 +1,26 @@
 #include "town/fair/booths.h"
 
 #include "core/helpers/draw.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
 #include "engine/while.h"
 #include "world/world.h"
 
 namespace fair {
 
 // ---- Wheels
+
+void FortuneWheel::frame() {
+    if (!goesAlong) return;
+    constexpr float perPixel = 0.12f;  // degrees
+    float finger = ::pointer().pushing().x, way = finger - std::exchange(fingerBefore, finger);
+    bool isSeen = mainCamera()->view().meets(get<Collider>()->bounds());
+    if (isHeld || !isPointerDown() || isPointerPressed() || way == 0 || !isSeen) return;
+    stopRoutines();
+    speed = -way * perPixel;
+    run(coast());
+}
 
 void FortuneWheel::stepped(float degrees) {
     constexpr float field = 45;

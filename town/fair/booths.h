@@ -9,12 +9,17 @@ namespace fair {
 /// Ticks past its pointer, and goes on after a swipe.
 class FortuneWheel : public Crank {
 public:
-    COMPONENT(FortuneWheel, Crank, pointer)
+    COMPONENT(FortuneWheel, Crank, pointer, goesAlong)
     Ref<Object> pointer;
+    bool goesAlong = false;  ///< while it is in view, a finger that moves anywhere on the screen turns it, too
     FortuneWheel() { coasts = true; }
+    void frame() override;
 
 protected:
     void stepped(float degrees) override;
+
+private:
+    float fingerBefore = 0;
 };
 
 /// After a brisk swipe a shutter goes up, and a present drops out.

@@ -152,6 +152,23 @@ TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
     EXPECT_EQ(presents(), before) << "and a tap wins nothing";
 }
 
+TEST_F(Fair, OneWheelTurnsWithEachSwipeThatSeesIt) {
+    auto lucky = thing("LuckyWheel/Wheel")->get<FortuneWheel>(), other = thing("PrizeWheel/Wheel")->get<FortuneWheel>();
+    auto turnsBy = [&](const Ref<FortuneWheel>& wheel, float view) {
+        look(view, 4);
+        float before = wheel->turned();
+        Vec2 sky{middle + view, 8};
+        game.tap(sky);
+        EXPECT_EQ(wheel->turned(), before) << "a tap means something else";
+        game.drag(sky, sky + Vec2{2, 0});
+        game.wait(6);
+        return wheel->turned() - before;
+    };
+    EXPECT_LT(turnsBy(lucky, 13), -90);
+    EXPECT_EQ(turnsBy(lucky, -9), 0);
+    EXPECT_EQ(turnsBy(other, -9), 0);
+}
+
 TEST_F(Fair, EachCoinBuysATicket) {
     look(-5.4f);
     auto machine = game.first<TicketVendingMachine>();

@@ -89,9 +89,11 @@ void RainbowPillar::answer() {
 void StageMicrophone::answer() {
     if (std::exchange(isSinging, true)) return punchScale(&object(), Vec2{0.08f, -0.08f}, 0.3f), void();
     get<Animator>()->play("sing");
-    World::instance->playTune(randomOf(audioClips), &object());
+    auto& song = randomOf(audioClips);
+    World::instance->playTune(song, &object());
     every(0.5f, 1.6f, [this] { raiseNote(position() + Vec2{randomFloat(-0.5f, 0.5f), 1.6f}); });
-    after(songLength, [this] {
+    constexpr float end = 0.1f;  // before which it stops, or it would begin anew
+    after(song.length() - end, [this] {
         stopCalls();
         isSinging = false;
         get<Animator>()->reset();

@@ -79,7 +79,6 @@ class StageMicrophone : public SceneTap {
 public:
     COMPONENT(StageMicrophone, SceneTap, audioClips)
     std::vector<AudioClip> audioClips;
-    static constexpr float songLength = 30;
 
 protected:
     void answer() override;

@@ -73,6 +73,7 @@ Vec2 OuterSpace::placeOf(const Object& position) const {
 void OuterSpace::enabled() {
     auto& slots = tube->slots;
     for (size_t i = 0; i < slots.size(); i++) {
+        if (auto tray = slots[i]->get<Tray>()) tray->grow();  // in place of what the child has taken
         auto thing = slots[i]->first();
         if (!thing) continue;
         motion::finishAll(&thing->object());  // it may be growing

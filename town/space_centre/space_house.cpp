@@ -37,6 +37,9 @@ void WeightlessRoom::came(Movable& person) {
     worn = copy(spaceSuit, &person.object());
     worn->show();
     person.get<Figure>()->repaint(suited);
+    after(0, [who = person.get<Creature>()] {  // before it floats
+        if (who && who->spot()) who->does("drop");
+    });
 }
 
 void WeightlessRoom::left(Movable& person) {

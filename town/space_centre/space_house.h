@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_components/taps.h"
 #include "world/creature.h"
 
 namespace space_centre {
@@ -23,6 +24,13 @@ private:
     void spin(float degrees);
     float turning = 0;  ///< degrees a frame, until somebody else comes
     Ref<Object> worn;
+};
+
+/// Sets whoever floats there turning.
+class SpinButton : public ItemClick {
+public:
+    COMPONENT(SpinButton, ItemClick)
+    void dragged() override {}  // it keeps the finger, which would push the view along
 };
 
 }  // namespace space_centre

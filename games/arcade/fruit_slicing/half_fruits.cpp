@@ -84,6 +84,11 @@ void HalfFruitsGame::started() {
     chooseBowl();
 }
 
+void HalfFruitsGame::begin() {
+    isLocked = false;
+    help->hurry();
+}
+
 void HalfFruitsGame::deal() {
     auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
     for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);

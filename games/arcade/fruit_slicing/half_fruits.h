@@ -64,7 +64,7 @@ public:
 
     void started() override;
     /// The level has come to the hooks.
-    void begin() { isLocked = false; }
+    void begin();
     void match(Ref<Hook> hook, Ref<OtherHalf> other);
 
 private:

@@ -21,8 +21,7 @@ void GoldMineHook::contactStays(Collider& other) {
 
 void GoldMineLantern::pressed() {
     auto& game = *GoldMineGame::instance;
-    bool isTravelling = game.fillBar->fill == 0 && game.collided;  // a lantern put out now would be left behind
-    if (isTravelling) return;
+    if (game.isTravelling) return;  // one put out now would be left behind
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});
@@ -92,7 +91,7 @@ Routine GoldMineGame::dropClock() {
     co_await moveLocal(fillBarObject, place, 0.4f).ease(Ease::backOut);
     play(clockSound);
     shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
-    isHookMoving = collided = wasWarned = false;
+    isHookMoving = collided = wasWarned = isTravelling = false;
     progress = true;
 }
 
@@ -280,7 +279,7 @@ void GoldMineGame::checkTimeAndStarTransition() {
 }
 
 void GoldMineGame::endPart() {
-    isHookMoving = collided = true;
+    isHookMoving = collided = isTravelling = true;
     lanternTapCount = 0;
     for (auto& one : lanterns)
         if (one->isOut) one->light(true);

@@ -99,6 +99,7 @@ public:
     bool isHookMoving = true;  ///< it cannot be shot
     bool collided = true;      ///< it is bringing something, or resting
     bool isLanternTap = false;
+    bool isTravelling = false;  ///< a part is over, and the next one has not begun
     bool firstPartComplete = false;
     int lanternTapCount = 0;
     std::vector<int> counts;             ///< of each kind, over both parts

@@ -259,7 +259,7 @@ void Surprise::comeOut() {
         case jack:
             play(sound, {.delay = soundDelay});
             anim->play("show");
-            monkey.beStartled();
+            monkey.after(soundDelay, &Monkey::beStartled);
             break;
         case toy:
             play(sound, {.delay = soundDelay});

@@ -99,6 +99,7 @@ void MouseTrapGame::letMove(bool willMove) {
     isMoving = willMove;
     for (auto& layer : layers) layer->setOn(willMove);
     if (!cat->isInAir) cat->anim->play(willMove ? "crawl" : "idle");
+    if (!willMove) help->hurry();
 }
 
 Routine MouseTrapGame::arrive() {

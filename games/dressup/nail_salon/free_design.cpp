@@ -263,8 +263,8 @@ void FreeDesign::leavePhotos() {
     guestHand->setLocalTurn(0);
     guestHand->setLocalScale(handSize);
     guestHand->setPosition(handPlace + below);
-    move(guestHand, restingPlace(), 0.5f).ease(Ease::backOut);
     showHandPanel(true);
+    move(guestHand, restingPlace(), 0.5f).ease(Ease::backOut);
 }
 
 // ---- The hint

@@ -328,14 +328,19 @@ void NailTools::lay(DecorationType type, int index) {
     Drag::onAccepted(made);
 }
 
-/// A pattern lies below all else and ends at the nail's edge.
+/// Each kind lies above the one before it, whatever came first: patterns, which end at the nail's edge, white stickers, coloured
+/// ones, diamonds, gems.
 Ref<Decoration> NailTools::put(const Nail& on, DecorationType type, int index) const {
+    static constexpr int heights[] = {0, 4, 2, 1, 3};  // by type
+    auto height = [](DecorationType of) { return heights[static_cast<int>(of)]; };
+    auto there = on.laid->allBelow<Decoration>();
+    auto below = std::ranges::count_if(there, [&](auto& one) { return height(one->itemType) <= height(type); });
     auto made = copy(thing, on.laid);
     made->itemType = type;
     made->index = index;
+    made->object().setIndex(static_cast<int>(below));
     made->get<Sprite>()->picture = paletteOf(kindOf(type))->pictures.at(index);
     if (type == DecorationType::pattern) {
-        made->object().setIndex(0);
         made->get<Sprite>()->masked = Masked::inside;
         made->get<Collider>()->setOn(false);
     }
@@ -362,9 +367,10 @@ void NailTools::choose(const Ref<Decoration>& which) {
 void NailTools::throwAway(const Ref<Decoration>& which) {
     play(landing, {.overlaps = true});
     copyAt(objectTemplate("core/effects/pop"), which->position());
+    auto type = which->itemType;
     which->destroy();
-    chosen = nullptr;
-    showSliders();
+    auto left = nail->things(type);
+    choose(left.empty() ? nullptr : left.back());
 }
 
 void NailTools::showSliders() {

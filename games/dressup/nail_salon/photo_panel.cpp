@@ -39,10 +39,12 @@ void PhotoPanel::open(const std::vector<Texture>& photos, const Picture& ground)
     int first = numberOf(ground, grounds);
     show();
     for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
+    chosenGrounds.resize(pages.size());
     for (shownPage = 0; shownPage < static_cast<int>(pages.size()); shownPage++) {
         part("Photo")->picture = Picture::from(photos.at(shownPage), Rect::around({}, {6, 7}));
         for (auto& old : pages[shownPage]->child("Stickers")->children()) old->destroy();
-        chooseGround((first + shownPage) % static_cast<int>(grounds.size()));
+        int next = (first + shownPage) % static_cast<int>(grounds.size());
+        part("Ground")->picture = grounds.at(chosenGrounds[shownPage].value_or(next));
         chooseFrame(0);
     }
     turnTo(0);
@@ -81,6 +83,7 @@ void PhotoPanel::openPalette(int index) {
 }
 
 void PhotoPanel::chooseGround(int index) {
+    chosenGrounds.at(shownPage) = index;
     part("Ground")->picture = grounds.at(index);
     tick();
 }

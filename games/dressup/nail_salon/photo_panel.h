@@ -39,7 +39,7 @@ public:
     /// What lies behind the hand, beside frames and stickers.
     void offer(const std::vector<Picture>& grounds);
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
-    /// The first page gets the ground that the hand had, each other one the next.
+    /// The first page gets the ground that the hand had, each other one the next, unless the child has chosen one for it before.
     void open(const std::vector<Texture>& photos, const Picture& ground);
     /// Its pictures take no memory any more.
     void close();
@@ -62,6 +62,7 @@ private:
     Texture keptPicture;  ///< the last one
     Call signGoes;
     std::vector<Picture> grounds;
+    std::vector<std::optional<int>> chosenGrounds;  ///< by page
 };
 
 }  // namespace nail_salon

@@ -29,7 +29,9 @@ void Ring::dragged() {
 }
 void Ring::released() {
     RingPalette::instance->bin->hide();
-    if (!isLeaving()) RingPalette::instance->settle(this);
+    if (isLeaving()) return;
+    RingPalette::instance->settle(this);
+    if (!RingPalette::instance->sizeSlider->object().isActive()) FreeDesign::instance->openPalette(3);
 }
 
 /// It goes to a finger that has none, if there is one.
@@ -44,7 +46,7 @@ void RingPalette::addRing(int index) {
 void RingPalette::slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float below) {
     auto& thing = ring->object();
     thing.setParent(finger, false);
-    thing.setIndex(0);
+    thing.setIndex(static_cast<int>(finger->allBelow<Ring>().size()) - 1);  // the newest lies on top, and all below the nail
     thing.setLocalTurn(0);
     thing.setLocalScale(ring->size * widthOf(*finger));
     thing.setLocalPosition({0, -below / finger->localScale().x});

@@ -173,8 +173,8 @@ void MonsterMusicalGame::hasWoken() {
 }
 
 void MonsterMusicalGame::hasSung() {
-    needsHint[1] = false;
-    hintArrows.at(1)->hide();
+    needsHint[0] = needsHint[1] = false;
+    for (auto& arrow : hintArrows) arrow->hide();
 }
 
 bool MonsterMusicalGame::isAnythingHeld() const {

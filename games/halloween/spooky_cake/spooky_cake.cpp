@@ -381,7 +381,7 @@ Routine SpookyCakeGame::welcomeGuests() {
 }
 
 void SpookyCakeGame::cakeEaten() {
-    if (++cakesEaten == static_cast<int>(sizes)) after(0.5f, &SpookyCakeGame::sayGoodbye);
+    if (++cakesEaten == static_cast<int>(sizes)) after(1.3f, &SpookyCakeGame::sayGoodbye);
 }
 
 /// Full and happy they walk off, the largest last.

@@ -12,8 +12,9 @@ namespace {
 
 DiaperChangeGame& game() { return *DiaperChangeGame::instance; }
 
-bool isOnPet(Vec2 place) {
-    return std::ranges::any_of(collidersAt(place), [](auto& one) { return bool(one->template get<DiaperPet>()); });
+/// Something of that size touches it.
+bool isOnPet(Vec2 place, Vec2 size) {
+    return std::ranges::any_of(collidersInBox(place, size), [](auto& one) { return bool(one->template get<DiaperPet>()); });
 }
 
 }  // namespace
@@ -105,7 +106,7 @@ void TissueBox::pressed() {
 void TissueBox::dragged() {
     if (!tissue) return;
     tissue->setPosition(touchingFinger().position());
-    wipe(isOnPet(tissue->position()));
+    wipe(isOnPet(tissue->position(), {1.2f, 1.2f}));
 }
 
 void TissueBox::wipe(bool isOnPet) {
@@ -132,7 +133,7 @@ void PowderOrToy::pressed() {
 }
 
 void PowderOrToy::work() {
-    if (std::exchange(isFelt, isOnPet(position())) || !isFelt) return;
+    if (std::exchange(isFelt, isOnPet(position(), get<Box>()->size)) || !isFelt) return;
     game().pleased();
 }
 

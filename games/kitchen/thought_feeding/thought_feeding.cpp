@@ -233,11 +233,13 @@ Routine ThoughtFeedingGame::goHome(int place, bool isLast) {
     play(boingSound, {.overlaps = true});
     if (place != middleSeat) {
         move(one, outside[place], way).ease(Ease::quadIn);
-        co_return;
+    } else {
+        shiftOrder(one, beforeFood);
+        scaleTo(one, 1.25f, leap);
+        jump(one, outside[place], 3.5f, 1, leap);
     }
-    shiftOrder(one, beforeFood);
-    scaleTo(one, 1.25f, leap);
-    jump(one, outside[place], 3.5f, 1, leap);
+    auto isGone = [one] { return !one->animator->get<Figure>()->isSeen(); };
+    co_await until(isGone);
 }
 
 }  // namespace thought_feeding

@@ -137,6 +137,7 @@ Routine Farmer::leave() {
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
     farm().driver->play("drive_wave");
+    play(AudioClip(farm().driver->get<Figure>()->figureName() + "-hello"));
     co_await seconds(0.6f);
     isTapped = true;
     cart->isUnloading = true;

@@ -49,10 +49,17 @@ void Vegetable::created() {
     setCollider(false);
 }
 
+void Vegetable::pressed() {
+    Drag::pressed();
+    if (isDragged) scaleTo(this, 1.3f, 0.5f);
+}
+
 void Vegetable::released() {
     if (isLetGo() && firstUnder<Guest>([](auto&) { return true; }, {1.5f, 1.5f})) {
         accept();
         garden().run(garden().feed(this));
+    } else if (isDragged) {
+        scaleTo(this, 1, 0.5f);
     }
     Drag::released();
 }

@@ -33,6 +33,7 @@ class Vegetable : public Drag {
 public:
     COMPONENT(Vegetable, Drag)
     void created() override;
+    void pressed() override;
     void released() override;
     void offer() { setCollider(true); }
 };

@@ -51,7 +51,7 @@ void KitPiece::putAway() {
 
 void KitPiece::released() {
     if (isLetGo())
-        if (auto thing = firstUnder<Kit>(); thing && thing->colour == colour) {
+        if (auto thing = firstUnder<Kit>([this](auto& one) { return one.colour == colour; })) {
             accept();
             thing->take(this);
         }

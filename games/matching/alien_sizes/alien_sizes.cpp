@@ -4,6 +4,7 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -97,8 +98,9 @@ void Alien::land(Ref<Landing> landing) {
     game.letOthersMove();
 }
 
+/// The others wait until it is there, so after a mere tap it takes no time.
 void Alien::goBack() {
-    move(this, startPlace, 1).then([this] {
+    move(this, startPlace, isOnlyTapped() ? 0.2f : 1).then([this] {
         shiftOrder(this, -heldInFront);
         AlienSizesGame::instance->letOthersMove();
         if (!isAboard) floatInBubble();

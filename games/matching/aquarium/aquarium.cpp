@@ -78,6 +78,8 @@ void PuzzleFish::become(const CutFish& fish) {
     Rect box = fish.kind.picture.box();
     Vec2 half = box.size() / 2, middle = place + lines->localPosition() + box.middle();
     object().setLocalPosition(place + Rect{glass.min + half, glass.max - half}.nearest(middle) - middle);
+    dropCollider->offset = lines->localPosition() + box.middle();  // all of it takes the piece
+    dropCollider->size = colliderSize = box.size();
 }
 
 /// A fish that is not whole yet asks for its piece.

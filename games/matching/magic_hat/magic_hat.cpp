@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
+#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -42,6 +43,7 @@ void Shape::dragged() {
 
 void Shape::released() {
     if (!std::exchange(isHeld, false)) return;
+    bool isTapped = isOnlyTapped();
     auto twin = game().shapeInHat();
     auto below = collidersInBox(position(), {1, 1});
     bool isOverHat = std::ranges::find(below, game().hat->get<Collider>()) != below.end();
@@ -51,11 +53,13 @@ void Shape::released() {
         hide();
         return game().matched();
     }
-    if (!isTouchLost()) {
+    if (isTapped) {
+        face->play("touch");
+    } else if (!isTouchLost()) {
         game().wrongShape();
         Drag::onRefused(this);
     }
-    move(this, startPlace, 1).then([this] {
+    move(this, startPlace, isTapped ? 0.2f : 1).then([this] {
         whole->order -= heldInFront;
         collider->setOn(true);
     });

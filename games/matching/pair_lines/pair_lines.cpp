@@ -70,7 +70,10 @@ void Partner::dragged() {
         shiftOrder(this, 100);
         return play(game.rightSound);
     }
-    game.line->growTo(place);
+    auto& points = game.line->points;  // one every 0.1, however quick the finger: its picture hops over ten at a time
+    Vec2 last = points.back();
+    int steps = static_cast<int>(distance(last, place) / 0.1f);
+    for (int i = 1; i <= steps; i++) points.push_back(mix(last, place, static_cast<float>(i) / static_cast<float>(steps)));
 }
 
 void Partner::released() {

@@ -164,7 +164,7 @@ Routine SeaAnimalShadowsGame::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
     float height = dara->localPosition().y;
-    co_await seconds(0.6f);
+    co_await seconds(2);  // the last one laughs and swims out
     auto& landmark = landmarkPictures.at(roundCount % landmarkPictures.size());
     landmarks.at(1)->picture = landmark;
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);

@@ -1,7 +1,7 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
-#include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -9,52 +9,43 @@
 
 namespace space_rocks {
 
-constexpr int heldInFront = 500, rocksAtStop = 4;
+constexpr int rocksAtStop = 4;
 constexpr float betweenStops = 20;
 
 // ---- Rocks
 
-void Rock::started() {
-    shape = object().child(0)->child(0)->get<Animator>();
-    collider = get<Collider>();
-}
+void Rock::started() { shape = object().child(0)->child(0)->get<Animator>(); }
 
 void Rock::pressed() {
+    Drag::pressed();
     playClick();
     SpaceRocksGame::instance->hideHint();
-    homePlace = object().localPosition();
-    collider->setOn(false);
-    shiftOrder(this, heldInFront);
     shape->raise("isDragging");
-    Drag::onHeld(this);
 }
 
-void Rock::dragged() { setPosition(touchingFinger().position()); }
-
 void Rock::released() {
+    if (isOnlyTapped()) return Drag::released();
+    endHold();
     auto below = isTouchLost() ? std::vector<Ref<Collider>>() : collidersAt(position());
     if (below.empty()) return goBack();
     auto hollow = below[0]->get<Hollow>();
     if (hollow && hollow->ownItem == this) {
         play(SpaceRocksGame::instance->rightSound);
         SpaceRocksGame::instance->cheer();
-        Drag::onAccepted(this);
+        settle();
         return hollow->dropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
     play(SpaceRocksGame::instance->wrongSound);
     SpaceRocksGame::instance->pilotActs("no");
-    Drag::onRefused(this);
+    onRefused(this);
     goBack();
 }
 
 void Rock::goBack() {
     shape->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
-    moveLocal(this, homePlace, 1).after(0.2f).then([this] {
-        shiftOrder(this, -heldInFront);
-        collider->setOn(true);
-    });
+    move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
 }
 
 void Hollow::dropComplete() {
@@ -189,7 +180,7 @@ void SpaceRocksGame::driftAway(const Stop& stop) {
     play(moveSound, {.overlaps = true});
     for (size_t i = 0; i < stop.planets.size(); i++) {
         moveLocal(stop.planets[i], away.at(i)->localPosition(), driftSeconds);
-        turnBy(stop.planets[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
+        turnBy(stop.planets[i], 360, 1.5f).ease(Ease::linear).loops(0, Loop::adding);
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -9,17 +10,16 @@
 namespace space_rocks {
 
 /// A rock that the child carries into the hollow it fell out of.
-class Rock : public Component {
+class Rock : public Drag {
 public:
-    COMPONENT(Rock, Component)
-    Vec2 homePlace;  ///< where it was picked up, as seen from its parent
+    COMPONENT(Rock, Drag)
     Ref<Animator> shape;
-    Ref<Collider> collider;
 
     void started() override;
     void pressed() override;
-    void dragged() override;
     void released() override;
+
+private:
     void goBack();
 };
 

@@ -25,8 +25,8 @@ struct SpaceRocks : testing::Test {
         return hollows;
     }
     void expectItFliesBack(Ref<Rock> rock, Vec2 home) {
-        EXPECT_FALSE(rock->collider->isOn()) << "it cannot be taken while it flies back";
-        game.waitFor([&] { return rock->collider->isOn(); }, 1.3f);
+        EXPECT_FALSE(rock->get<Collider>()->isOn()) << "it cannot be taken while it flies back";
+        game.waitFor([&] { return rock->get<Collider>()->isOn(); }, 1.3f);
         EXPECT_LT(distance(rock->position(), home), 0.001f);
         EXPECT_EQ(journey.placedCount, 0);
     }

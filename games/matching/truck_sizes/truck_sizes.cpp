@@ -103,21 +103,20 @@ void Shovel::created() {
 
 void Shovel::enabled() { setPosition(homePlace); }
 
+/// Its blade digs, too, where the finger is still above the mound.
 void Shovel::released() {
     if (isLetGo())
-        for (auto& collider : collidersAt(position()))
-            if (auto mound = collider->get<Mound>()) {
-                settle();
-                mound->dig();
-                auto& game = *TruckSizesGame::instance;
-                game.hand1->hide();
-                animator->play("shovel");
-                playClick();
-                play(game.diggingSound, {.loops = true, .overlaps = true});
-                if (mound->isCleared()) game.uncover(mound->buried());
-                after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
-                break;
-            }
+        if (auto mound = firstUnder<Mound>([](auto&) { return true; }, {1, 2})) {
+            settle();
+            mound->dig();
+            auto& game = *TruckSizesGame::instance;
+            game.hand1->hide();
+            animator->play("shovel");
+            playClick();
+            play(game.diggingSound, {.loops = true, .overlaps = true});
+            if (mound->isCleared()) game.uncover(mound->buried());
+            after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
+        }
     Drag::released();
 }
 

@@ -110,7 +110,6 @@ void BumpyCar::levelOpened() {
 void BumpyCar::mazeLeft() { prepareCar(cars[levelNumber]); }
 
 void BumpyCar::prepareCar(const Car& car) {
-    for (auto& former : built) former->hide();
     if (store) store->destroy();
     store = createObject("Store");
     store->setPosition({0, 100});
@@ -170,9 +169,12 @@ Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 midd
     return made;
 }
 
+/// The car is gone when the child comes by here again.
 Routine BumpyCar::driveOff() {
     co_await seconds(1.5f);
     goOn();
+    co_await seconds(4);
+    built.back()->hide();
 }
 
 // ---- On the ice

@@ -69,6 +69,12 @@ void Astronaut::contactBegan(Collider& other) {
         bumpInto(other);
 }
 
+/// What it touched while it waited has its say as soon as it would fly through.
+void Astronaut::contactStays(Collider& other) {
+    constexpr float deep = 1;
+    if (SpacePathGame::instance->drawn && distance(position(), other.position()) < deep) contactBegan(other);
+}
+
 void Astronaut::collect(Ref<Object> star) {
     auto& space = *SpacePathGame::instance;
     play(space.starSound, {.overlaps = true});

@@ -40,6 +40,7 @@ public:
     void dragged() override;
     void released() override;
     void contactBegan(Collider& other) override;
+    void contactStays(Collider& other) override;
     void spin() { turnBy(this, 360, 3).ease(Ease::linear).loops(0, Loop::adding); }
 
 private:

@@ -61,6 +61,9 @@ public:
     COMPONENT(ShelfInstrument, SceneTap, tune)
     AudioClip tune;
 
+    /// Opening a room ends its tune.
+    void enabled() override { get<Animator>()->play("idle"); }
+
 protected:
     void answer() override;
 

@@ -36,7 +36,10 @@ void BandMember::pressed() {
 }
 
 void BandMember::released() {
-    bool isHeld = isDragged, isTapped = isOnlyTapped(), isWanted = isLetGo();
+    PianoPartyGame& scene = *PianoPartyGame::instance;
+    auto spot = scene.spotAt(position());
+    bool hasStayed = spot && spot == scene.spotAt(homePlace) && !isTouchLost();
+    bool isHeld = isDragged, isTapped = isOnlyTapped() || hasStayed, isWanted = isLetGo();
     endHold();
     if (!isHeld) return;
     if (isTapped) isPlayingInstrument = !isPlayingInstrument;
@@ -46,7 +49,7 @@ void BandMember::released() {
     copyAt(objectTemplate("core/effects/success"), position());
     playRight();
     onAccepted(this);
-    PianoPartyGame::instance->hasSwapped = true;
+    scene.hasSwapped = true;
     Vec2 home = homePlace;
     hopTo(partner->homePlace);
     partner->hopTo(home);

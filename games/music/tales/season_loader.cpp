@@ -10,8 +10,6 @@ namespace tales {
 
 namespace {
 
-std::string errorOf(const WebAnswer& answer) { return answer.error.empty() ? std::to_string(answer.status) : answer.error; }
-
 /// So large are the pictures on the cards, which keep them as long as the cinema is open.
 constexpr Vec2 card{6.4f, 3.6f};
 
@@ -39,7 +37,7 @@ Routine SeasonLoader::fetchList() {
     while (!request.isDone()) co_await nextFrame();
     auto& answer = request.answer();
     if (!answer.isGood()) {
-        log("Web request failed: " + errorOf(answer));
+        log("Web request failed: " + answer.problem());
         useKeptList();
         co_return;
     }
@@ -92,7 +90,7 @@ Routine SeasonLoader::fetchPicture(Video video, std::filesystem::path file) {
         writeFileSoon(file, answer.body);
         FilmMenu::instance->addFilm(image, video);
     } else
-        log("Image download failed: " + (answer.isGood() ? "no picture" : errorOf(answer)));
+        log("Image download failed: " + (answer.isGood() ? "no picture" : answer.problem()));
 }
 
 }  // namespace tales

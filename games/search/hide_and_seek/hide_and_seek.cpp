@@ -35,6 +35,15 @@ void HidingPlace::measure() {
     float size = hideout->scale().y;
     out = (top + face - mouth) / size;
     peeking = (hider->looksOut ? top + halfFace - mouth : top + ears - head) / size;
+
+    // All of the cover answers, and all that looks out above it.
+    auto box = get<Box>();
+    Vec2 scale = object().scale();
+    box->size = Vec2{std::max(box->size->x, boundsOf(*cover).size().x * 0.9f / scale.x), box->size->y};
+    if (!hider->looksOut) return;
+    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale.y;
+    box->size = *box->size + Vec2{0, more};
+    box->offset = *box->offset + Vec2{0, more / 2};
 }
 
 void HidingPlace::started() {
@@ -211,7 +220,12 @@ Routine HideAndSeekGame::giveHint() {
 }
 
 void HideAndSeekGame::showPlace() {
-    if (!isInView(sought)) strip->scrollTo(strip->place() - sought->position().x, 1.2f);
+    if (!isInView(sought)) {
+        constexpr float time = 1.2f;
+        lock(true);  // a push would stop it
+        strip->scrollTo(strip->place() - sought->position().x, time);
+        after(time, [this] { lock(false); });
+    }
     sought->peek();
 }
 

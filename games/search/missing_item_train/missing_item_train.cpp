@@ -149,10 +149,12 @@ Routine MissingItemTrainGame::story() {
         co_await until([this] { return openGifts == static_cast<int>(gifts.size()); });
         co_await steal();
         co_await offerToys();
+        monkey->child("Whistle")->show();
         step = searching;
         help->hurry();
         co_await until([this] { return isFound; });
         co_await robbedBox->getBack();
+        monkey->child("Whistle")->hide();
         monkey->getBelow<Animator>()->play("happy");
         play(cheerSound);
         for (auto& one : gifts) one->face->picture = one->glad;

@@ -227,6 +227,7 @@ void MosaicGame::showNext() {
 
 /// Also through a design of one's own that is to be laid again.
 HelpingHand::Move MosaicGame::nextMove() {
+    if (isPlaying) return {};
     if (isComplete && !isBlankGrid) return {nextButton};
     for (auto& cell : cells)
         if (cell->isWaiting() && cell->wanted == chosenTile()) return {cell};
@@ -278,6 +279,7 @@ Routine MosaicGame::playback() {
             ring(*cell);
         } else {
             cell->clear();
+            play(clearSound);
         }
         co_await seconds(0.2f * pauseFactor);
     }

@@ -248,7 +248,7 @@ void Sea::seekNext() {
     if (isNight)
         run(showSought());
     else
-        after(2, [this] {
+        after(0.1f, [this] {
             for (auto& fish : swimming) fish->swim();
         });
 }
@@ -279,7 +279,7 @@ void Sea::putAway(Ref<HiddenFish> fish) {
 
 /// Night falls, and closes in on the child.
 Routine Sea::nightfall() {
-    co_await seconds(0.8f);
+    co_await seconds(1.8f);
     fade(night, 1, 0.8f);
     co_await seconds(0.6f);
     run(showSought());

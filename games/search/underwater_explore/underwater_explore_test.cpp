@@ -18,7 +18,7 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     Play game("UnderwaterExplore");
     auto& sea = *game.first<Sea>();
     auto isReady = [&] { return sea.submarine->get<Collider>()->isOn(); };
-    game.wait(3.5f);
+    game.wait(1.5f);
     game.tap(sea.swimming[1]);  // an impatient child taps fish before it is dark
 
     for (int count = 1; count <= 5; count++) {

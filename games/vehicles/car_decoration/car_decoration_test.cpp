@@ -111,9 +111,11 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_GT(car.position().y, wash.carPlace.y + 0.3f) << "it floats";
     EXPECT_FALSE(workshop.nextButton->isShown()) << "nobody goes on from the water";
     game.lift();
+    child.tapTool("Step2");
+    EXPECT_EQ(wash.currentTool, wash.washTools[1]) << "the car can be soaped again";
     child.tapTool("Step3");
-    game.wait(1);
-    EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
+    game.wait(3);
+    EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off";
     EXPECT_EQ(car.position(), wash.carPlace);
     EXPECT_TRUE(workshop.nextButton->isShown());
     child.rub(wash.washTools[2], [&] { return wash.step == 3; });

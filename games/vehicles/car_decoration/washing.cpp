@@ -70,7 +70,7 @@ void SoapSponge::work() {
     constexpr size_t most = 99;
     constexpr float apart = 0.3f, closer = 0.97f;
     auto& bubbles = wash().foam->children();
-    if (wash().isSoapDone || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
+    if (bubbles.size() > most || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
     Vec2 place = position() + Vec2{randomFloat(-0.7f, 0.7f), randomFloat(-0.6f, 0.6f)};
     room *= closer;
     if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < room; })) return;
@@ -83,6 +83,13 @@ void SoapSponge::work() {
 
 // ---- Water
 
+void Shower::pressed() {
+    wash().putToolAway();
+    WashTool::pressed();
+    wash().drops->show();
+    wash().drops->play();
+}
+
 void Shower::comeDown() {
     constexpr float above = 5;
     show();
@@ -94,7 +101,6 @@ void Shower::comeDown() {
 
 void Shower::work() {
     constexpr float reach = 1, sink = 0.5f;
-    wash().drops->show();
     for (Object* one : wash().foam->children()) {
         auto sprite = one->get<Sprite>();
         if (std::abs(one->position().x - position().x) > reach || sprite->colour.a < 1) continue;
@@ -142,6 +148,11 @@ void Shower::disabled() {
 }
 
 // ---- Dryer and cloth
+
+void Dryer::pressed() {
+    WashTool::pressed();
+    wash().drops->stop();
+}
 
 void Dryer::work() {
     constexpr float enough = 3;
@@ -208,8 +219,8 @@ void WashStation::arrived() {
 }
 
 void WashStation::departing() {
-    if (currentTool) currentTool->hide();
-    currentTool = nullptr;
+    putToolAway();
+    shower->hide();
     clean();
 }
 
@@ -221,8 +232,11 @@ void WashStation::clean() {
 
 void WashStation::takeTool(int id) {
     if (!isPlayable) return;
-    bool isSoap = id == 1;
-    showTool(isSoap && isSoapDone ? shower : washTools.at(id));
+    putToolAway();
+    currentTool = washTools.at(id);
+    currentTool->show();
+    punchScale(currentTool, {0.3f, 0.3f}, 0.4f);
+    CarDecorationGame::instance->help->hurry();
 }
 
 void WashStation::pullTool(int id) {
@@ -233,12 +247,9 @@ void WashStation::pullTool(int id) {
     currentTool->pressed();
 }
 
-void WashStation::showTool(Ref<WashTool> tool) {
+void WashStation::putToolAway() {
     if (currentTool) currentTool->hide();
-    currentTool = tool;
-    tool->show();
-    punchScale(tool, {0.3f, 0.3f}, 0.4f);
-    CarDecorationGame::instance->help->hurry();
+    currentTool = nullptr;
 }
 
 Ref<WashTool> WashStation::wantedTool() const {
@@ -249,7 +260,7 @@ Ref<WashTool> WashStation::wantedTool() const {
 HelpingHand::Move WashStation::nextMove() {
     if (isComplete) return {};
     auto tool = wantedTool();
-    if (tool != currentTool) return {toolButtons.at(step)};
+    if (tool != currentTool && tool != shower) return {toolButtons.at(step)};
     auto& body = *PaintStation::instance->colouringArea->get<Collider>();
     switch (step) {
         case 0:
@@ -284,11 +295,10 @@ void WashStation::dusted() {
 }
 
 void WashStation::soaped() {
-    isSoapDone = true;
+    if (std::exchange(isSoapDone, true)) return;
     playRight();
-    if (currentTool) currentTool->hide();
     shower->comeDown();
-    showTool(shower);
+    CarDecorationGame::instance->help->hurry();
 }
 
 void WashStation::rinsed() {
@@ -296,10 +306,7 @@ void WashStation::rinsed() {
     unlockNextTool();
 }
 
-void WashStation::dried() {
-    drops->hide();
-    unlockNextTool();
-}
+void WashStation::dried() { unlockNextTool(); }
 
 void WashStation::polished() {
     isComplete = true;

@@ -60,7 +60,9 @@ public:
     Ref<Object> water;
     AudioClip waterSound;
 
+    /// From then on it hangs there, whatever else the child takes.
     void comeDown();
+    void pressed() override;
     void frame() override;
     void disabled() override;
 
@@ -79,6 +81,8 @@ class Dryer : public WashTool {
 public:
     COMPONENT(Dryer, WashTool)
     float driedFor = 0;
+
+    void pressed() override;
 
 protected:
     void work() override;
@@ -112,14 +116,15 @@ public:
     Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
     int step = 0;
-    Ref<WashTool> currentTool;
-    Vec2 carPlace;  ///< while it does not float
+    Ref<WashTool> currentTool;  ///< taken from its tray
+    Vec2 carPlace;              ///< while it does not float
 
     /// Dust settles on the car.
     void soil(Ref<DecoratedCar> on);
     void takeTool(int id);
     /// Out of its tray: the finger goes on with the tool itself.
     void pullTool(int id);
+    void putToolAway();
     void dusted();
     void soaped();
     void rinsed();
@@ -137,7 +142,6 @@ protected:
 private:
     static void lock(Ref<Object> button, bool isLocked);
     void unlockNextTool();
-    void showTool(Ref<WashTool> tool);
     /// The one of this step.
     Ref<WashTool> wantedTool() const;
     void clean();

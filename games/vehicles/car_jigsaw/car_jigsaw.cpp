@@ -1,6 +1,7 @@
 #include "games/vehicles/car_jigsaw/car_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -31,6 +32,7 @@ void CarPiece::dragged() {
 void CarPiece::released() {
     if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
+    if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
         Drag::onAccepted(this);
         return game().placed(this);
@@ -97,7 +99,6 @@ void HidingPlace::comeBack() {
 void CarJigsawGame::started() {
     beginGame();
     daraSize = dara->object().localScale();
-    shuffle(allCars);
     every(3, 2.5f, [this] { giggle(); });
     onNewShape.listen(this, [this] {
         if (isSearching) dara->setPosition(daraPlace->position());
@@ -132,7 +133,7 @@ Routine CarJigsawGame::drive(float to, float seconds, Ease ease) {
 
 Routine CarJigsawGame::comeAndBreak() {
     dropCount = 0;
-    car = allCars.at(roundCount);
+    car = randomOf(allCars);
     car->setPosition({-outside, car->position().y});
     car->show();
     sit(true);

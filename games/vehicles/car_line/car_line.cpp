@@ -1,5 +1,6 @@
 #include "games/vehicles/car_line/car_line.h"
 
+#include "core/drag/onlooker.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -57,9 +58,12 @@ void Delivery::pulse() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
 
 void Guest::takeGift() {
     hasGift = true;
+    auto& joy = randomOf(joys);
+    get<Animator>()->reset();  // it may still be glad for somebody else
+    get<Animator>()->play(joy);
+    if (auto onlooker = get<Onlooker>()) onlooker->right = joy;  // a thief who is caught has nothing to laugh about
     thoughtBubble->hide();
     present->show();
-    get<Animator>()->play(randomOf(joys));
     play(joySound, {.overlaps = true, .delay = soundDelay});
 }
 

@@ -279,27 +279,11 @@ void Race::noteArrivals() {
         arrived.push_back(one);
         play(brakeSound, {.overlaps = true});
         one->driver->play("drive_happy");
-        if (!one->drivesItself) {
-            endDrive();
-            bringOthersIn();
-        }
+        if (!one->drivesItself) endDrive();
     }
     if (arrived.size() < winPlaces.size() || std::exchange(isOver, true)) return;
     endDrive();
     run(award());
-}
-
-/// Whoever is far behind the child's car comes into view now, in the order of the race.
-void Race::bringOthersIn() {
-    constexpr float outOfView = 16, between = 5;
-    auto others = cars;
-    std::ranges::sort(others, std::ranges::greater(), [](auto& one) { return one->position().x; });
-    float place = finish - outOfView;
-    for (auto& one : others)
-        if (one->position().x < place) {
-            one->setPosition({place, one->position().y});
-            place -= between;
-        }
 }
 
 /// The child's car rolls out.

@@ -96,7 +96,6 @@ private:
     void noteArrivals();
     void showWinners();
     void endDrive();
-    void bringOthersIn();
     void runOutOfFuel();
     void hideHands();
     static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);

@@ -17,12 +17,19 @@ void RaceCar::created() {
     auto box = object().add<Box>();
     box->size = Vec2{3, 1.2f};
     box->offset = Vec2{0, 0.9f};
+    auto handle = createObject("Handle", &object());
+    auto all = handle->add<Box>();
+    all->size = Vec2{4.4f, 3.2f};
+    all->offset = Vec2{0, 1.6f};
+    handle->add<CarHandle>();
 }
 
-void RaceCar::pressed() {
+void RaceCar::greet() {
     CarRaceGame::instance->garages->honk();
     driver->play("drive_giggle");
 }
+
+void CarHandle::pressed() { object().getAbove<RaceCar>()->greet(); }
 
 void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 

@@ -7,8 +7,15 @@
 
 namespace car_race {
 
+class OnTrack : public OnRoad<RaceCar> {
+public:
+    void contactBegan(Collider& other) override {
+        if (other.get<RaceCar>()) OnRoad::contactBegan(other);
+    }
+};
+
 /// A cookie or a fuel can. It flies to where its kind is counted; only the child's car picks it up.
-class Collectable : public OnRoad<RaceCar> {
+class Collectable : public OnTrack {
 public:
     COMPONENT(Collectable, Component, isFuel)
     bool isFuel = false;  ///< a fuel can
@@ -18,7 +25,7 @@ protected:
 };
 
 /// The child's car knocks it far away.
-class RoadBox : public OnRoad<RaceCar> {
+class RoadBox : public OnTrack {
 public:
     COMPONENT(RoadBox, Component)
 
@@ -27,7 +34,7 @@ protected:
 };
 
 /// Friends beside the road. They jump from the first car on, and cheer for the child's.
-class CheeringFans : public OnRoad<RaceCar> {
+class CheeringFans : public OnTrack {
 public:
     COMPONENT(CheeringFans, Component, cheer)
     AudioClip cheer;
@@ -41,7 +48,7 @@ private:
 };
 
 /// Stops every car, but the child's only once.
-class HoleOnRoad : public OnRoad<RaceCar> {
+class HoleOnRoad : public OnTrack {
 public:
     COMPONENT(HoleOnRoad, Component, holePictures)
     std::vector<Picture> holePictures;

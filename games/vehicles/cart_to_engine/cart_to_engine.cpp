@@ -156,9 +156,8 @@ void CartToEngineGame::everyPassenger(const Ref<TrainPart>& of, const std::strin
 
 // ---- Paint and passengers
 
-/// The first three colours and patterns are those of this engine and its carts. No engine has the colour of the last one.
+/// The first three colours and patterns are those of this engine and its carts.
 void CartToEngineGame::choosePaint() {
-    Colour last = bodyColours.at(engineColour);
     for (int k = 0; k < 3; k++) {
         int colour = randomInt(k, static_cast<int>(bodyColours.size()));
         std::swap(bodyColours[k], bodyColours[colour]);
@@ -166,8 +165,7 @@ void CartToEngineGame::choosePaint() {
         std::swap(patterns[k], patterns[randomInt(k, static_cast<int>(patterns.size()))]);
     }
     enginePattern = randomInt(0, 3);
-    do engineColour = randomInt(0, 3);
-    while (bodyColours[engineColour] == last);
+    engineColour = randomInt(0, 3);
 }
 
 void CartToEngineGame::paintEngine() {

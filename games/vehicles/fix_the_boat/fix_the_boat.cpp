@@ -74,6 +74,11 @@ void Bucket::rest() {
 }
 
 void Fish::released() {
+    constexpr float surface = 0.6f;  // so high above its place it touches the boat
+    if (isLetGo() && position().y < homePlace.y + surface) {
+        endHold();
+        return glideHome();
+    }
     if (isLetGo() && game().deliver(this)) accept();
     Drag::released();
 }
@@ -222,7 +227,6 @@ void FixTheBoatGame::bringFish() {
 }
 
 bool FixTheBoatGame::deliver(Ref<Fish> fish) {
-    if (fish->position().y < -2) return false;
     if (fish->get<Sprite>()->picture != wished->picture) {
         monkey->play("no");
         play(noSound);

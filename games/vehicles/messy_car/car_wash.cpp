@@ -54,8 +54,6 @@ Routine CarWash::rinse() {
     hush(waterSound);
     for (auto& jet : pipe->allBelow<Particles>()) jet->stop();
     moveBy(pipe, {0, 4}, 2).after(1).ease(Ease::linear);
-    scaleTo(curtain, 0, 5).after(5).ease(Ease::linear);
-    fade(curtain->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
 }
 
 Routine CarWash::dry() {
@@ -68,8 +66,11 @@ Routine CarWash::dry() {
     play(dryerSound, {.loops = true, .delay = 1});
     feel("drive_happy");
     touch = objectTemplate("core/effects/spark");
-    passed = 0;
-    co_await until([this] { return passed >= 10; });
+    for (passed = 0; passed < 10; co_await nextFrame()) {
+        float water = 1 - std::clamp((passed - 3) / 5, 0.f, 1.f);  // it is gone before the car is dry
+        curtain->setLocalScale(water);
+        curtain->get<Sprite>()->colour.a = water;
+    }
 
     hush(dryerSound);
     drops->hide();

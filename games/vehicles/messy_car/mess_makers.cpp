@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/toppings/pile.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/while.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
@@ -63,7 +64,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     game.car->driver->play(driverFeels);
     if (target == game.car->face) game.car->after(1, &Car::wipeFace);
     if (floorMark)
-        for (int i = 0; i < floorMarks; i++) markFloor(place.x);
+        for (int i = 0; i < floorMarks; i++) markFloor(dripsAt(place));
 }
 
 void MessMaker::markFloor(float x) {
@@ -220,7 +221,10 @@ Routine Rhino::act(Vec2 place) {
 
 void MessTap::pressed() {
     auto car = MessyCarGame::instance->car;
-    parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
+    Vec2 place;
+    do place = car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)};
+    while (!car->body->get<Collider>()->holds(place));
+    parent->makeMess(place, car->body);
 }
 
 }  // namespace messy_car

@@ -32,6 +32,8 @@ protected:
     void splash(Vec2 place) { splash(place, static_cast<float>(randomInt(0, 360))); }
     void splash(Vec2 place, float turn);
     virtual Ref<Object> nextSplash() { return randomOf(splashes); }
+    /// Where the floor gets its marks: below what was hit.
+    virtual float dripsAt(Vec2 place) const { return place.x; }
     int floorMarks = 1;
 
 private:
@@ -150,6 +152,9 @@ class SlimeGun : public Shooter {
 public:
     COMPONENT(SlimeGun, Shooter)
     SlimeGun() { splashTime = 0.4f, rest = 0.55f; }
+
+protected:
+    float dripsAt(Vec2) const override { return position().x; }  // it leaks
 };
 
 class Elephant : public Shooter {

@@ -20,6 +20,7 @@ Tween PullCurtain::pull(bool open, float seconds) {
 }
 
 void PullCurtain::pressed() {
+    if (motion::isAnyRunning(&object())) return;  // a cord moves it
     isHeld = true;
     motion::stopAll(&object());
     World::soundFrom("click", position());

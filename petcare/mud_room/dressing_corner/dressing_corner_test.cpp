@@ -82,6 +82,18 @@ TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndAllButTheFeatherGoHome) 
     }
 }
 
+TEST_F(DressingCorner, TheFeatherIsSeenBeforeThePetThatItHasTickled) {
+    look(2);
+    auto feather = findObject("Feather")->get<Movable>();
+    for (float foot : {-1.4f, -2.6f, -3.95f}) {
+        pet->lieAt({middle + 1, foot});
+        feather->lieAt({middle + 3, -3});
+        game.drag(feather, pet->middle());
+        game.wait(1.5f);
+        EXPECT_EQ(touchableAt(feather->middle()), &feather->object()) << foot;
+    }
+}
+
 TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     bring(1);
     auto tools = findAll<mud_room::PetTool>().size();

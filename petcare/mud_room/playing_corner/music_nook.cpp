@@ -145,6 +145,7 @@ void ThrowWindow::came(Movable& thing) { run(throwBack(&thing)); }
 Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     constexpr float below = -2.6f;
     While throwing(isThrowing);
+    flap->get<Collider>()->setOn(false);
     open(isOpen);
     auto figure = dovar->get<Animator>();
     peeping.stop();
@@ -159,6 +160,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     co_await moveLocal(dovar, hidden + shown, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
     throwing.end();
+    flap->get<Collider>()->setOn(true);
     open(isOpen);
     if (thing && thing->spot() == this) {
         World::soundFrom("whoosh", position());

@@ -19,6 +19,8 @@ Ref<MudPet> Toy::petBelow() const {
 Routine Toy::missing(Vec2 speed) {
     auto pet = petBelow();
     if (!pet) return Movable::missing(speed);
+    for (auto& one : findAll<Toy>())
+        if (one->friendly == pet) one->friendly = nullptr;  // it plays with one at a time
     friendly = pet;
     return isHugged || pet->spot() ? beHugged(pet) : playWith(pet);
 }
@@ -31,6 +33,7 @@ Routine Toy::hopTo(Vec2 place) {
 /// Where no other toy lies.
 Vec2 Toy::besidePet(Vec2 foot) const {
     float side = World::openSide(foot);
+    if (!Ground::at(foot + Vec2{side * 8, 0})) side = -side;  // the room ends there
     Vec2 place = foot + Vec2{side * 1.6f, -0.2f};
     auto isThere = [&](auto& one) { return one != this && !one->spot() && std::abs(one->position().x - place.x) < 1; };
     while (std::ranges::any_of(findAll<Toy>(), isThere)) place.x += side * 1.2f;
@@ -44,7 +47,7 @@ Routine Toy::playWith(Ref<MudPet> pet) {
     pet->react(state, sound, playing);
     pet->get<Figure>()->lookAt(&object());
     get<Animator>()->play(state);
-    while (pet && pet->reaction() == state) co_await nextFrame();
+    while (pet && friendly && pet->reaction() == state) co_await nextFrame();
     endPlay();
     co_await run(hopTo(besidePet(foot)));
 }
@@ -56,7 +59,7 @@ Routine Toy::beHugged(Ref<MudPet> pet) {
     if (!pet) co_return void(run(fall({})));
     pet->react(state, sound, playing);
     pet->say("happy");
-    while (pet && pet->reaction() == state) {
+    while (pet && friendly && pet->reaction() == state) {
         setPosition(arms());
         co_await nextFrame();
     }
@@ -107,7 +110,8 @@ Routine Television::switchOver() {
 
 // ---- Photographs
 
-Routine WallPhoto::missing(Vec2 speed) { return Ground::at(position()) ? Movable::missing(speed) : stick(); }
+/// Pushed off its peg by the next one it falls.
+Routine WallPhoto::missing(Vec2 speed) { return speed != Vec2{} || Ground::at(position()) ? Movable::missing(speed) : stick(); }
 
 /// In front of what stands at the wall; what came off a tall pile not above the view.
 Routine WallPhoto::stick() {

@@ -29,11 +29,13 @@ TEST_F(SleepingCorner, TheBellSendsWhoeverIsInBedToSleepButOnlyInTheDark) {
     game.wait(4);
 
     game.tap(thing("Bell"));
+    game.waitFor([&] { return pet->isSleeping(); }, 3);
     auto other = findAll<mud_room::MudPet>().at(1);
     other->lieAt({middle - 3, -2.6f});
     game.drag(other, thing("Bed/Place"));
     game.wait(2);
     EXPECT_TRUE(other->isSleeping()) << "first the bell, then to bed";
+    EXPECT_FALSE(pet->isSleeping()) << "it was pushed out";
 }
 
 }  // namespace sleeping_corner

@@ -8,6 +8,12 @@
 
 namespace ticket_playroom {
 
+ToySeat::ToySeat() {
+    takes = "Throwable";
+    size = 0.8f;
+    steep = 0.5f;
+}
+
 // ---- The ladder
 
 void LadderStep::ring() {

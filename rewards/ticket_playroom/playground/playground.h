@@ -5,8 +5,15 @@
 
 namespace ticket_playroom {
 
-/// A seat for one toy on a swing.
-SPOT(ToySeat, OpenSpot, takes = "PlayroomToy", size = 0.8f);
+/// A seat for one toy on a swing. It also catches what is thrown into it from the side.
+class ToySeat : public OpenSpot {
+public:
+    COMPONENT(ToySeat, OpenSpot)
+    ToySeat();
+
+protected:
+    void came(Movable& toy) override { standOnEdge(toy); }
+};
 
 /// A bar of the ladder: it rings under a toy, lets it through to the next one, and closes when nothing is in it.
 class LadderStep : public SceneTap {

@@ -116,11 +116,10 @@ void TicketHall::goToToys() {
     showToys();
 }
 
-/// As long as the hall holds the view.
+/// From then on the child can look about.
 void TicketHall::showToys() {
     auto view = mainCamera()->get<WorldCamera>();
-    if (view->isOn()) return;
-    move(view, view->clamped({nursery, 0}), 1).then([view] { view->setOn(true); });
+    number(view->position().x, nursery, 1, [view](float x) { view->lookAt({x, 0}); }).then([view] { view->setOn(true); });
 }
 
 }  // namespace ticket_playroom

@@ -24,13 +24,18 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Texts that the app reads as they are, and where.
-struct TextFolder {
+/// Texts that go into the app as they are, and where.
+struct CopiedText {
     const char* from;
     const char* to;
 };
-constexpr TextFolder texts[] = {{"content/json", "json"}};
-constexpr const char* textFiles[] = {"palette.txt", "layers.txt"};
+constexpr CopiedText texts[] = {{"content/json", "json"}};
+constexpr const char* textFiles[] = {"palette.txt", "layers.txt", "LICENCES.md"};
+
+/// What that page names and has to go along with it. Each font has its own beside it.
+constexpr CopiedText licences[] = {{"/usr/share/doc/fluid-soundfont-gm/copyright", "licences/sound-font.txt"},
+                                   {"/usr/share/doc/festvox-us-slt-hts/copyright", "licences/english-voice.txt"},
+                                   {"/usr/share/common-licenses/Apache-2.0", "licences/drawings.txt"}};
 
 /// An equal file is left alone, so that nobody takes it for new.
 void copyText(const fs::path& from, const fs::path& to) {
@@ -137,6 +142,7 @@ const Command contentCommand("content", "FOLDER", "prepares all that the app loa
                                  fs::path out = fs::absolute(words[0]);
                                  fs::create_directories(out);
                                  for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
+                                 for (auto& [from, to] : licences) copyText(from, out / to);
                                  for (auto& [from, to] : texts)
                                      copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
                                  for (auto folder : sceneFolders)

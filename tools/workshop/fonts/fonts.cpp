@@ -34,6 +34,8 @@ void prepareFonts(const fs::path& outFolder) {
                 throw ContentError(list.string(), line.number,
                                    "there is no " + std::string(weight) + " font " + line.get(weight));
             copyIfNewer(font, outFolder / font.filename());
+            fs::path package = font.parent_path().parent_path();
+            copyIfNewer(package / "LICENSE_FONT", outFolder / (package.filename().string() + "-licence.txt"));
         }
     copyIfNewer(list, outFolder / list.filename());
 }

@@ -262,6 +262,7 @@ bool HandMatch::took(int index) {
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     play(tools.landing, {.overlaps = true});
     auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.index == index; });
+    if (fitting == goals.end()) Drag::onRefused(piece);
     if (isPattern && fitting != goals.end()) {
         settle(*fitting, piece);
     } else if (!isPattern) {
@@ -269,7 +270,6 @@ bool HandMatch::took(int index) {
         piece->object().setLocalPosition({randomFloat(-0.5f, 0.5f), away * randomFloat(0.8f, 1.3f)});
         copyAt(objectTemplate("core/effects/spark"), piece->position());
     }
-    if (fitting == goals.end()) Drag::onRefused(piece);
     return true;
 }
 
