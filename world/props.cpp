@@ -27,10 +27,8 @@ void TapProp::answer() {
     bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
     if (isBusy || (way == Way::once && isActive)) return;
     isActive = way == Way::toggle ? !isActive : true;
-    if (way == Way::toggle && !isActive)
-        animator->reset();
-    else
-        animator->play(does);
+    if (way == Way::anew || !isActive) animator->reset();
+    if (isActive) animator->play(does);
     World::soundFrom(sound, position());
     onTap();
 }
