@@ -149,6 +149,7 @@ void PictureGallery::showSelectedImage(const Picture& image, const std::string& 
     preview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
     stretchAround(*boardBackdrop, preview->picture.size(), boardMargin);
+    boardBackdrop->get<Box>()->size = boardBackdrop->box().size();  // a tap beside it puts the picture back
     deletedImagePath = path;
     imageIndex = index;
     previewPanel->show();

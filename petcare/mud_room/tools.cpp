@@ -31,10 +31,12 @@ void PetTool::released() {
 void PetTool::touches(Object& thing) {
     if (auto somebody = thing.get<Ticklish>()) somebody->beTickled();
     auto pet = thing.get<MudPet>();
+    if (pet && wipes) pet->wipe(get<Movable>()->middle(), 0.9f);
+    if (pet && cleans)
+        for (auto& one : pet->object().allBelow<Mud>()) one->fadeAway(2);
     if (!pet || pet->isSleeping()) return;
     if (pet->reaction() != state && !mood.empty()) pet->say(mood);
     pet->beginReaction(state, sound);
-    if (wipes) pet->wipe(get<Movable>()->middle(), 0.9f);
 }
 
 void PetTool::leaves(Object& thing) {

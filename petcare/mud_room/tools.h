@@ -28,13 +28,14 @@ public:
 /// A pet does something as long as this is held against it.
 class PetTool : public Reaches {
 public:
-    COMPONENT(PetTool, Reaches, state, mood, sound, stream, humming, wipes)
+    COMPONENT(PetTool, Reaches, state, mood, sound, stream, humming, wipes, cleans)
     std::string state;
     std::string mood;       ///< what the pet says to it,
     AudioClip sound;        ///< and what is heard as long as it lasts
     Ref<Particles> stream;  ///< comes out of it while it is held,
     AudioClip humming;      ///< and is heard
-    bool wipes = false;     ///< takes mud and foam away
+    bool wipes = false;     ///< takes mud and foam away where it rubs
+    bool cleans = false;    ///< at its first touch all mud begins to fade
     void pressed() override;
     void released() override;
 

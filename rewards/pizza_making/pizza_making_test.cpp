@@ -121,6 +121,10 @@ TEST(PizzaMaking, CheeseThatComesTooLateCountsForNothing) {
     Cook child;
     auto& kitchen = Cook::kitchen();
     child.goOnTo(kitchen.cheeseDone);
+    auto cheese = kitchen.pizza->cheeseLayer->allBelow<PizzaTopping>().back();
+    child.drag(cheese, Vec2{-6, 2.5f});
+    child.wait(2);
+    EXPECT_FALSE(cheese) << "it can be pulled off, too";
     child.tap(kitchen.cheeseDone->child(0));
     child.tap(kitchen.pizza->position() + Vec2{1, 1});
     child.wait(2);

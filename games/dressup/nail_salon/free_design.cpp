@@ -25,7 +25,6 @@ Vec2 besideFinger() {
     constexpr float besideTools = 3.1f;  // from the edge, where the tools stand
     return {isLongScreen() ? besideTools - mainCamera()->view().size().x / 2 : -3.9f, -3.95f};
 }
-enum Tab { background, shape, colour, rings };
 }  // namespace
 
 void FreeDesign::started() {

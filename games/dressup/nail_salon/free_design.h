@@ -40,7 +40,8 @@ public:
     /// The board with all that can be chosen for the hand.
     Ref<Object> choices;
     Ref<Choices> groundChoices, shapeChoices, skinChoices;
-    std::vector<Ref<Object>> palettes;  ///< on it: backgrounds, shapes, colours, rings
+    enum Tab { background, shape, colour, rings };
+    std::vector<Ref<Object>> palettes;  ///< on it, by their tabs
     std::vector<Ref<Object>> tabs;      ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> aroundHand;  ///< what else is there while the whole hand is seen

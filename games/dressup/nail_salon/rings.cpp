@@ -31,7 +31,7 @@ void Ring::released() {
     RingPalette::instance->bin->hide();
     if (isLeaving()) return;
     RingPalette::instance->settle(this);
-    if (!RingPalette::instance->sizeSlider->object().isActive()) FreeDesign::instance->openPalette(3);
+    if (!RingPalette::instance->sizeSlider->object().isActive()) FreeDesign::instance->openPalette(FreeDesign::rings);
 }
 
 /// It goes to a finger that has none, if there is one.

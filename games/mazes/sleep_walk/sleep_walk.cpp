@@ -15,7 +15,7 @@ void SleepWalkGame::started() {
 }
 
 void SleepWalkGame::act(Movement movement) {
-    constexpr std::array names{"stand_asleep", "sleepwalk", "hit", "arrive_asleep", "fall"};
+    constexpr std::array names{"stand_asleep", "sleepwalk", "hit", "arrive_asleep", "ride_down"};
     walkerAnimator->play(names.at(static_cast<size_t>(movement)));
 }
 

@@ -128,6 +128,16 @@ TEST(SpacePath, AFlightRightAfterTwoBumpsIsStoppedByWhatItMeets) {
     EXPECT_FALSE(space->isReady) << "or the ball flies through everything, the earth included";
 }
 
+TEST(SpacePath, WhoWaitsRightBesideTheEarthLandsOnItWithTheNextLine) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    space.astronaut->setPosition(space.earth()->position() - Vec2{1.5f, 0});
+    game.wait(0.1f);
+    EXPECT_FALSE(space.endPanel->isShown());
+    fly(game, {space.earth()->position()});
+    EXPECT_TRUE(space.endPanel->isShown());
+}
+
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
     Play game("SpacePath");
     int last = game.first<SpacePathGame>()->totalNumberOfLevels - 1;

@@ -100,10 +100,8 @@ TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     pet->getDirty();
     game.wait(0.5f);
     game.press(thing("Tissues/Box"));
-    for (Vec2 way : {Vec2{-1, 0.5f}, {-0.8f, 1.7f}, {0, 2}, {0.8f, 1.7f}, {1, 0.5f}, {0, 0.2f}, {0, 1}}) {
-        game.moveTo(pet->position() + way);
-        game.wait(0.2f);
-    }
+    game.moveTo(pet->position() + Vec2{0.8f, 1.7f});  // one touch will do
+    game.wait(0.2f);
     game.lift();
     game.wait(2);
     EXPECT_FALSE(pet->isDirty());

@@ -87,7 +87,7 @@ void DanceRadio::turn(bool on) {
 
 bool DanceRadio::isNear(const MudPet& pet) const {
     constexpr float reach = 3;
-    return distance(pet.position(), position()) < reach;
+    return distance(pet.middle(), middle()) < reach;  // also on its head
 }
 
 void DanceRadio::frame() {

@@ -53,6 +53,9 @@ TEST_F(MusicNook, PetsDanceNearTheRadioUntilATapTurnsItOff) {
     game.wait(1);
     EXPECT_TRUE(radio->isOn()) << "it was only carried";
     EXPECT_EQ(pet->reaction(), "dancing");
+    game.drag(radio, pet);
+    game.wait(0.5f);
+    EXPECT_EQ(pet->reaction(), "dancing") << "with the radio on its head";
     game.tap(radio);
     game.wait(0.5f);
     EXPECT_EQ(pet->reaction(), "");

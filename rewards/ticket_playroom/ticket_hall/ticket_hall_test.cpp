@@ -109,6 +109,17 @@ TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {
     EXPECT_EQ(HallVisit::kept(), Kept(0, 0));
 }
 
+TEST(TicketHall, TheViewGoesAlongWithANewToyAlsoAfterNext) {
+    HallVisit child(1, 0);
+    child.tap(HallVisit::hall().toToys);
+    child.wait(1.5f);
+    child.look(0);
+    child.giveTicket();
+    child.choosePresent();
+    child.wait(9);
+    EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
+}
+
 TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
     for (int tickets : {0, 1, 3}) {
         HallVisit child(tickets, 5);
