@@ -26,6 +26,7 @@ private:
     void showContent();
     void greet();
 };
+
 /// People stand lower than all else, and look out over its sill.
 class Window : public Door {
 public:
