@@ -1,5 +1,6 @@
 #include "games/vehicles/car_race/race_car.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/visual.h"
@@ -26,7 +27,7 @@ void RaceCar::created() {
 
 void RaceCar::greet() {
     CarRaceGame::instance->garages->honk();
-    driver->play("drive_giggle");
+    playAnew(*driver, "drive_giggle");
 }
 
 void CarHandle::pressed() { object().getAbove<RaceCar>()->greet(); }
