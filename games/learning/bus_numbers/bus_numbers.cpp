@@ -314,7 +314,9 @@ Routine BusNumbersGame::sing() {
         }
 }
 
-bool BusNumbersGame::areAllOnBoard() const {
+/// The numbers are on board, and the last bush has let its butterfly fly and is gone.
+bool BusNumbersGame::haveAllLeft() const {
+    if (std::ranges::any_of(bushes, [](auto& bush) { return bush->object().localScale().x > 0; })) return false;
     for (auto& number : findAll<HidingNumber>())
         if (number->isBoarding) return false;
     for (int i = 0; i < pairs; i++)
@@ -323,7 +325,7 @@ bool BusNumbersGame::areAllOnBoard() const {
 }
 
 Routine BusNumbersGame::driveOn() {
-    co_await until([this] { return areAllOnBoard(); });
+    co_await until([this] { return haveAllLeft(); });
     run(sing());
     if (++playsDone == plays) {
         scaleTo(bus, largeForEnd, 0.9f).ease(Ease::backOut);

@@ -112,7 +112,7 @@ private:
     Routine hideAgain();
     void endComparison();
     Routine sing();
-    bool areAllOnBoard() const;
+    bool haveAllLeft() const;
     Routine driveOn();
     bool wasTapped = false, goesOn = false;
     float middleX = 0, endX = 0;  ///< what the view would show in its middle, if it were not for the neighbour

@@ -50,6 +50,7 @@ TEST(BusNumbers, PlaysToItsReward) {
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
         game.waitFor([&] { return BusNumbersGame::playsDone == play + 1; }, 12);
+        for (auto& bush : game.all<Bush>()) EXPECT_EQ(bush->object().localScale().x, 0) << "the last butterfly is out, too";
     }
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumbersGame::playsDone, 0);

@@ -54,7 +54,10 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
     }
     game.wait(0.5f);
     auto first = pairs.things[0], second = pairs.things[1];
-    game.drag(first, partnerOf(pairs, first));
+    game.press(first);
+    game.moveTo(partnerOf(pairs, first));
+    EXPECT_GT(pairs.line->points.size(), 20u) << "the picture hops over ten at a time, however quick the finger was";
+    game.lift();
     game.waitFor([&] { return first->isJoined; });
     game.drag(second, partnerOf(pairs, second));
     EXPECT_TRUE(second->reached);
