@@ -4,7 +4,7 @@
 namespace town {
 
 /// Whatever is let go there falls in and floats, up to its belly in the water, until the child takes it out. A stream carries it
-/// away and throws it ashore.
+/// away and throws it ashore; the sea takes all that falls into it.
 class River : public Spot {
 public:
     COMPONENT(River, Spot, end, movementSpeed, inSight, effect)
@@ -13,6 +13,7 @@ public:
     float inSight = 9;           ///< so far to both sides nothing hides what floats; from beyond it comes there
     Ref<Object> effect;
     River();
+    bool catches(const Movable&) const override { return movementSpeed == 0; }
 
 protected:
     void came(Movable& thing) override;

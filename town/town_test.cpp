@@ -62,7 +62,7 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
 
 /// The ride or the open window is painted in front of both. Who is touched in the face comes himself.
 TEST_F(Town, AToyIsTakenOutOfTheHandOfWhoeverRides) {
-    for (std::string path : {"MainStreet/Car/Seat", "Fair/Cups/Cup1/Seat", "MainStreet/Cafe/InLeft"}) {
+    for (std::string path : {"MainStreet/Car/Seat", "Fair/Cups/Cup1/Seat", "MainStreet/Cafe/InDoor"}) {
         size_t slash = path.find('/');
         auto seat = findObject(path.substr(0, slash))->child(path.substr(slash + 1))->get<Spot>();
         for (auto& shutter : findAll<Shutter>())
@@ -76,7 +76,7 @@ TEST_F(Town, AToyIsTakenOutOfTheHandOfWhoeverRides) {
             teddy->putInto(*who->object().getBelow<Hand>());
             game.wait(3);
             game.press(taken == who ? who->get<Figure>()->point("mouth") : teddy->middle());
-            game.moveTo(mainCamera()->position());
+            game.moveTo(mainCamera()->position() + Vec2{3, 1});
             EXPECT_EQ(Movable::inFinger(), taken) << path;
             game.lift();
         }

@@ -90,6 +90,12 @@ void WindmillSails::frame() {
     if (!isHeld && pace != 0) turnBy(-pace);
 }
 
+void WindmillSails::released() {
+    bool wasTurned = isHeld && breeze != 0 && !isTouchLost() && !isPointerOverInterface() && !World::isTap();
+    Crank::released();
+    if (wasTurned) tapped();
+}
+
 void WindmillSails::stepped(float degrees) {
     if (isHeld && std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom("ratchet", position());
 }

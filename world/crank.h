@@ -51,7 +51,7 @@ private:
     bool wasUp = false;  ///< when the finger came: a tap that slides winds it a little
 };
 
-/// Turns by itself and with the finger. A tap makes a wind.
+/// Turns by itself and with the finger. A tap makes a wind; where there is always a breeze, so does a finger that has turned it.
 class WindmillSails : public Crank {
 public:
     COMPONENT(WindmillSails, Crank, breeze, onGust, onCalm)
@@ -61,6 +61,7 @@ public:
     bool isGusting = false;
     /// For a tap on the mill itself.
     void blow() { setFast(true); }
+    void released() override;
     void frame() override;
 
 protected:

@@ -45,6 +45,11 @@ void Coating::renew() {
     after(lasts, [this] { scaleTo(&object(), 0, 0.5f).then([this] { destroy(); }); });
 }
 
+/// From the moment in which the finger holds it, as it sprays then.
+void FireExtinguisher::dragged() {
+    if (get<Movable>()->hasFinger()) reach();
+}
+
 void FireExtinguisher::touches(Object& thing) {
     if (auto fire = thing.get<Fire>()) return fire->extinguish();
     if (!thing.get<Person>()) return;

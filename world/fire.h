@@ -32,11 +32,12 @@ public:
     void started() override { renew(); }
 };
 
-/// Sprays as long as the child carries it: fires go out, and people get a coat of what is in it.
+/// Sprays as long as the child holds it: fires go out, and people get a coat of what is in it.
 class FireExtinguisher : public Reaches {
 public:
     COMPONENT(FireExtinguisher, Reaches, coating)
     Ref<Object> coating;  ///< a template with a `Coating`
+    void dragged() override;
 
 protected:
     void touches(Object& thing) override;

@@ -4,6 +4,7 @@
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/finger_holds.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -151,8 +152,31 @@ void Giver::hand() {
     if (auto thing = make()) {
         handTouchTo(thing);
         thing->takeFinger();
+        run(tossIfTapped(thing));
         gave(*thing);
     }
+}
+
+/// Else it would lie right before the giver, and the next tap would meet that.
+Routine Giver::tossIfTapped(Ref<Movable> thing) {
+    bool isTapped = false;
+    while (thing && thing->isCarried()) {
+        for (auto& finger : fingers())
+            if (draggedBy(finger) == &thing->object()) isTapped = finger.hasStayed;
+        co_await nextFrame();
+    }
+    if (!isTapped || !thing || thing->spot()) co_return;
+    thing->lieAt(position());
+    thing->lift();  // so that it comes down as far in front as the giver stands
+    thing->setPosition(object().world()(from));
+    toss(*thing);
+}
+
+void Giver::toss(Movable& thing) {
+    Vec2 speed = World::speedOf(push);
+    speed.x *= randomFloat(intoFinger ? 0.7f : 0.3f, 1);  // not all onto one place, nor before what the next finger reaches for
+    speed.x *= from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1;
+    thing.letGo(speed);
 }
 
 void Giver::give() {
@@ -163,11 +187,8 @@ void Giver::give() {
         thing->letGo();
         return gave(*thing);
     }
-    Vec2 speed = World::speedOf(push);
-    speed.x *= randomFloat(0.3f, 1);  // not all onto one place
-    speed.x *= from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1;
     Vec2 full = thing->object().localScale();
-    thing->letGo(speed);
+    toss(*thing);
     thing->object().setLocalScale(full * 0.2f);
     scaleTo(thing, full, 0.3f);
     gave(*thing);

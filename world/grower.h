@@ -44,7 +44,7 @@ protected:
     virtual Ref<Object> next() { return randomOf(grows); }
 
 private:
-    Litter grown{4};
+    Litter grown{10};
 };
 
 /// A box, an egg: a tap opens it, and out comes what it hides.
@@ -60,8 +60,8 @@ protected:
     void tapped() override;
 };
 
-/// Gives things when it is tapped, or hands them to the finger that presses it. On a card of the screen it drops them into the
-/// middle of the view, and a `CardRow` hands them to the finger that pulls at it.
+/// Gives things when it is tapped, or hands them to the finger that presses it; one that was only tapped out flies aside. On a
+/// card of the screen it drops them into the middle of the view, and a `CardRow` hands them to the finger that pulls at it.
 class Giver : public Component {
 public:
     COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, most, does, sound)
@@ -88,6 +88,8 @@ protected:
 
 private:
     Ref<Movable> make();
+    void toss(Movable& thing);
+    Routine tossIfTapped(Ref<Movable> thing);
     bool isOnScreen() const { return object().wholeGroup() == "UI"; }
     Litter given{0};
     double readyAt = 0;

@@ -71,8 +71,12 @@ void Machine::begin() {
     working = run(job());
 }
 
-/// Robbed in the middle of its work, it takes the next thing.
+/// What it has made is forgotten as soon as it is gone, and may come once more; a tap puts it back at once. Robbed in the middle
+/// of its work, it takes the next thing.
 void Machine::left(Movable&) {
+    after(0, [this] {
+        if (first() != made) made = nullptr;
+    });
     if (first() || !isAtWork) return;
     working.stop();
     setAtWork(false);
@@ -112,9 +116,6 @@ Routine Machine::job() {
         co_await ::seconds(door->seconds);
         if (!thing || thing->spot() != this) co_return;
     }
-    if (throwsOut) {
-        made = nullptr;  // it may come once more
-        pushOut(*thing);
-    }
+    if (throwsOut) pushOut(*thing);
     done(thing);
 }

@@ -41,6 +41,22 @@ struct MachinesThatWait : InWorld {
 
 }  // namespace
 
+TEST_F(MachinesThatWait, WorkOnWhatTheyHaveMadeOnceItWasTakenOut) {
+    machine->throwsOut = false;
+    auto food = corn();
+    food->putInto(*machine);
+    game.wait(3);
+    auto made = machine->first();
+    EXPECT_EQ(made->name(), "Popcorn");
+    game.tap(made->middle());
+    game.wait(0.1f);
+    EXPECT_FALSE(machine->isWorking()) << "it was only tapped";
+    made->lieAt({x + 4, -3});
+    game.wait(0.1f);
+    made->putInto(*machine);
+    EXPECT_TRUE(machine->isWorking());
+}
+
 TEST_F(MachinesThatWait, WaitForTheirDoorAndKeepItShut) {
     machine->begins = Machine::Begins::whenShut;
     game.drag(corn(), machine->position());

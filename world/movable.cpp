@@ -460,6 +460,10 @@ void Movable::drop(Vec2 finger) {
         standsAt = position().y;
     else if (auto floor = Ground::rightAbove(foot); floor && *floor < middle().y && missed == Missed::falls)
         setPosition(position() + Vec2{0, *floor - foot.y + 0.01f});
+    // What somebody does not take comes down before him, not out of sight behind him.
+    auto who = unwilling && fits(*unwilling) ? unwilling->holder() : nullptr;
+    if (standsAt && who && who->get<Creature>() && !who->spot())
+        standsAt = std::min(*standsAt, std::max(who->position().y - 0.05f, Ground::lowest(position().x).value_or(-1e9f)));
     letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
     if (unwilling) unwilling->refused(*this);
 }
@@ -519,7 +523,7 @@ Routine Movable::fall(Vec2 speed) {
             if (isAtTop || to.x < world->from.x + finger || to.x > world->to.x - finger) co_return void(run(hopBack(isAtTop)));
             if (to.y < world->from.y) to = from = Ground::nearest(to) + Vec2{0, 0.01f};
         }
-        if (auto pile = speed.y < 0 ? pileAt(to) : nullptr) co_return putInto(*pile);
+        if (auto catcher = speed.y < 0 ? catcherAt(to) : nullptr) co_return putInto(*catcher);
         auto landing = Ground::on(from, to, standsAt);
         if (landing.ground && !(wasSeenAt && distance(landing.place, *wasSeenAt) < 0.01f)) {
             float open = landing.ground->openPlace(*this, landing.place).y;
@@ -607,13 +611,16 @@ Routine Movable::roll(float speed) {
     comeForward(this);
 }
 
-/// The top of a pile there, which takes what falls on it; a single thing is none.
-Ref<Spot> Movable::pileAt(Vec2 foot) const {
+/// What takes it there as if a finger had let it go.
+Ref<Spot> Movable::catcherAt(Vec2 foot) const {
+    constexpr float reach = 0.3f;  // above the place itself, farther than anything falls in a frame
     for (auto& one : collidersAt(foot)) {
-        auto thing = one->get<Movable>();
-        if (!thing || !dynamic_cast<Top*>(thing->spot().get())) continue;
-        for (auto& spot : thing->spots())
-            if (dynamic_cast<Top*>(spot.get()) && spot->wants(*this)) return spot;
+        bool isThing = bool(one->get<Movable>());
+        if (!isThing && standsAt) continue;  // it comes down in front of it
+        std::vector<Ref<Spot>> here;
+        collectSpots(one->object(), isThing, here);
+        for (auto& spot : here)
+            if (foot.y < spot->position().y + reach && spot->catches(*this) && spot->wants(*this)) return spot;
     }
     return nullptr;
 }

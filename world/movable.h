@@ -109,7 +109,7 @@ private:
     void carry(Vec2 finger);
     void drop(Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
-    Ref<Spot> pileAt(Vec2 foot) const;
+    Ref<Spot> catcherAt(Vec2 foot) const;
     void beginFlight();
     Routine flight(Ref<Spot> to);
     Routine rise(Vec2 speed);

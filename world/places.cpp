@@ -39,6 +39,10 @@ void Door::showContent() {
     for (auto& thing : content()) thing->object().setShown(isOpen);
 }
 
+void Window::came(Movable& who) {
+    if (who.get<Person>() && pose == Pose::stand) who.object().setLocalPosition({0, -0.5f});
+}
+
 // ---- The stage
 
 void SingingPlace::came(Movable& singer) {
@@ -60,7 +64,10 @@ void SingingPlace::sing() {
 
 // ---- The trampoline
 
-void Trampoline::came(Movable&) { run(jumping()); }
+void Trampoline::came(Movable& who) {
+    last = &who;
+    run(jumping());
+}
 
 void Trampoline::left(Movable&) {
     if (first()) return;

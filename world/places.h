@@ -26,7 +26,15 @@ private:
     void showContent();
     void greet();
 };
-SPOT(Window, Door);
+
+/// People stand lower than all else, and look out over its sill.
+class Window : public Door {
+public:
+    COMPONENT(Window, Door)
+
+protected:
+    void came(Movable& who) override;
+};
 
 /// A stage: whoever stands here sings while the child is near.
 class SingingPlace : public Spot {
@@ -43,11 +51,13 @@ private:
     void sing();
 };
 
-/// Whoever comes here jumps, until somebody else comes. An animator above it plays `Play` at each landing.
+/// Whoever comes here jumps, until somebody else comes; thrown back onto it, he jumps on. An animator above it plays `Play` at
+/// each landing.
 class Trampoline : public Spot {
 public:
     COMPONENT(Trampoline, Spot)
     Trampoline() { takes = "Creature"; }
+    bool catches(const Movable& who) const override { return last == &who; }
 
 protected:
     void came(Movable&) override;
@@ -55,6 +65,7 @@ protected:
 
 private:
     Routine jumping();
+    Ref<Movable> last;
 };
 
 /// Keeps up to ten things out of sight: wells, magic hats, deep pockets. The last that came is the first to come back.

@@ -7,6 +7,7 @@
 #include "engine/touch.h"
 #include "world/hand_on.h"
 #include "world/in_sight.h"
+#include "world/rail.h"
 #include "world/world.h"
 
 void TapProp::created() {
@@ -21,14 +22,13 @@ std::string TapProp::mistakeInScene() const {
 
 /// Deaf while it plays.
 void TapProp::answer() {
+    if (get<Rail>() && !World::isTap()) return;
     auto animator = get<Animator>();
-    bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle;
+    bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
     if (isBusy || (way == Way::once && isActive)) return;
     isActive = way == Way::toggle ? !isActive : true;
-    if (way == Way::toggle && !isActive)
-        animator->reset();
-    else
-        animator->play(does);
+    if (way == Way::anew || !isActive) animator->reset();
+    if (isActive) animator->play(does);
     World::soundFrom(sound, position());
     onTap();
 }

@@ -10,10 +10,11 @@ public:
     void pressed() override { Movable::pressContent(object()); }
 };
 
-/// Something that answers a tap: it plays a movement and a sound.
+/// Something that answers a tap: it plays a movement and a sound, `anew` also while it still plays. What moves along a rail
+/// answers no push.
 class TapProp : public WorldTap {
 public:
-    enum class Way { each, once, toggle };
+    enum class Way { each, anew, once, toggle };
     COMPONENT(TapProp, WorldTap, does, sound, way, onTap)
     std::string does = "tap";  ///< a state of its animator; a toggle goes back to rest at the next tap
     AudioClip sound = "boing-small";

@@ -141,6 +141,7 @@ void PushCar::travel(float to) {
 
 void WalkingAnimal::pressed() {
     PushCar::pressed();
+    reached = position().x;
     if (isHeld && voice) World::soundFrom(voice, position());
 }
 
@@ -162,6 +163,9 @@ void WalkingAnimal::travel(float to) {
     if (std::abs(step) < 0.002f) return;
     if (sinceStep >= 8) get<Animator>()->raise("moving");
     sinceStep = 0;
+    constexpr float tremble = 0.1f;  // of a finger: it does not turn it about
     Vec2 size = object().localScale();
-    object().setLocalScale({step < 0 ? -std::abs(size.x) : std::abs(size.x), size.y});
+    float back = (reached - position().x) * (size.x < 0 ? -1.f : 1.f);
+    if (back > tremble) object().setLocalScale({-size.x, size.y});
+    if (back < 0 || back > tremble) reached = position().x;
 }

@@ -79,4 +79,5 @@ protected:
 
 private:
     int sinceStep = 0;
+    float reached = 0;  ///< the farthest that it came the way it looks
 };

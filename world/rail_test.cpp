@@ -25,6 +25,8 @@ TEST_F(RailsInTheOrchard, AnAnimalWalksAlongItsWayAndLooksWhereItGoes) {
         game.moveTo(pony->position() + Vec2{3 * side, 0});
         EXPECT_GT(pony->localScale().x * side, 0);
         EXPECT_EQ(pony->get<Animator>()->state(), "moving");
+        game.moveTo(pointer().position() - Vec2{0.06f * side, 0});
+        EXPECT_GT(pony->localScale().x * side, 0) << "a finger trembles";
         game.lift();
         game.wait(3);
         EXPECT_NE(pony->get<Animator>()->state(), "moving");

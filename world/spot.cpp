@@ -3,6 +3,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/creature.h"
+#include "world/ground.h"
 #include "world/world.h"
 
 std::vector<Ref<Movable>> Spot::content() const {
@@ -41,7 +42,12 @@ void Spot::pushOut(Movable& thing) {
     Vec2 speed = World::speedOf(push);
     speed.x *= World::openSide(position()) * ways[pushed++ % std::size(ways)];
     thing.letGo(speed);
-    thing.standsAt.reset();  // as if from above, so that it comes down in front of whoever stands there
+    // In front of whoever stands there: as if from above, unless it was so low that it would come to rest in the air beside him.
+    constexpr float before = 0.05f;
+    auto ground = Ground::at(thing.position());
+    if (!ground) return thing.standsAt.reset();
+    Rect street = ground->get<Collider>()->bounds();
+    thing.standsAt = std::max(thing.standsAt.value_or(street.max.y - ground->front) - before, street.min.y);
 }
 
 void Spot::tellLeft(Movable& thing) {
@@ -134,18 +140,28 @@ bool Top::wants(const Movable& thing) const {
     return below && (!below->isCarried() || thing.isCarried()) && Spot::wants(thing) && !isTooHigh(*this, *below, thing);
 }
 
+bool Top::catches(const Movable&) const {
+    auto below = holder();
+    return below && dynamic_cast<Top*>(below->spot().get());
+}
+
 void Top::refused(Movable& thing) {
     if (auto below = bottom(); below && isTooHigh(*this, *below, thing)) pushOut(thing);
 }
 
 bool Top::isLast(const Movable& thing) const {
     auto world = World::instance.get();
-    return thing.get<Food>() || (world && world->pilesLast);
+    auto below = holder();
+    auto place = below ? below->spot() : nullptr;
+    bool isExchanged =
+        place && place->whenFull == WhenFull::pushesOut && static_cast<int>(place->content().size()) >= place->room;
+    return thing.get<Food>() || isExchanged || (world && world->pilesLast);
 }
 
 Hand::Hand() {
     takes = "Handheld";
     size = 0.8f;
+    pile = Pile::refused;
 }
 
 bool Hand::wants(const Movable& thing) const {
@@ -160,7 +176,8 @@ Gulp::Gulp() {
 
 bool Gulp::wants(const Movable& thing) const {
     auto food = thing.get<Food>();
-    return Spot::wants(thing) && !(food && food->isNonEdible);
+    bool isLoaded = thing.height() > 1 && object().getAbove<Creature>();
+    return Spot::wants(thing) && !isLoaded && !(food && food->isNonEdible);
 }
 
 void Gulp::came(Movable& thing) { run(swallow(&thing)); }

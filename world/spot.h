@@ -32,6 +32,8 @@ public:
     /// The thing whose spot it is; none for places that stand in the world.
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;
+    /// Whether it takes that also when it falls there; all others take what a finger lets go over them.
+    virtual bool catches(const Movable&) const { return false; }
     /// How large things are here, of their own size.
     virtual float sizeOf(const Movable&) const { return size; }
     /// Whether what was made in play is still here at the next visit.
@@ -77,6 +79,8 @@ public:
     Top();
     void created() override;
     bool wants(const Movable& thing) const override;
+    /// On a pile, but not on a single thing.
+    bool catches(const Movable& thing) const override;
     static constexpr int highest = 12;
 
 protected:
@@ -89,7 +93,7 @@ private:
     Ref<Movable> bottom() const;
 };
 
-/// Holds tools and toys.
+/// Holds tools and toys with nothing on them.
 class Hand : public Spot {
 public:
     COMPONENT(Hand, Spot)
@@ -98,7 +102,7 @@ public:
     bool wants(const Movable& thing) const override;
 };
 
-/// A mouth, a bin, a slot: what is put there is gone.
+/// A mouth, a bin, a slot: what is put there is gone. Nobody eats what something stands on.
 class Gulp : public Spot {
 public:
     COMPONENT(Gulp, Spot, seconds)

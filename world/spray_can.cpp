@@ -2,7 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/finger_holds.h"
-#include "world/movable.h"
+#include "world/spot.h"
 #include "world/world.h"
 
 /// Not with something on its head.
@@ -44,6 +44,6 @@ bool SprayedSurface::isReached(Vec2 place) const {
         return bool(above);
     };
     for (auto& one : collidersAt(place))
-        if (!one->get<Movable>() && !isPartOf(one->object())) return &one->object() == &object();
+        if (!one->get<Movable>() && !one->get<Spot>() && !isPartOf(one->object())) return &one->object() == &object();
     return false;
 }

@@ -71,8 +71,9 @@ PouringPlace::PouringPlace() {
 }
 
 bool PouringPlace::wants(const Movable& thing) const {
+    constexpr float full = 9.99f;  // but for what was lost in rounding
     auto vessel = thing.get<Vessel>();
-    return vessel && !vessel->isEmpty() && (!holds || holds->level < 10) && Spot::wants(thing);
+    return vessel && !vessel->isEmpty() && (!holds || holds->level < full) && Spot::wants(thing);
 }
 
 void PouringPlace::came(Movable& thing) {

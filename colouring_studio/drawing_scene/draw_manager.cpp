@@ -108,7 +108,7 @@ Pixel Paper::paintedOver(Pixel there, int x, int y) const {
         paint.a = there.a;
     }
     if (there.a == 0 || brushKind != BrushKind::colourImage) return paint;
-    float share = brush == BrushType::waterColour ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
+    float share = brush == BrushType::waterColour ? thickness : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
     return mixed(there, paint, share);
 }
 
@@ -197,6 +197,7 @@ void DrawManager::apply() const {
     if (!paper) return;
     paper->brush = brush;
     paper->isRainbow = isRainbow;
+    paper->thickness = brush == BrushType::waterColour ? 0.55f : 1;
     paper->eraserSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
     paper->brushSound = brushSound;
     paper->eraserSound = eraserSound;

@@ -158,6 +158,26 @@ TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {
     EXPECT_TRUE(head->isColouringComplete);
 }
 
+TEST(DrawingScene, WaterColourGrowsDeeperWithEveryStrokeHoweverSlow) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto head = game.first<DrawableCharacter>()->activePart();
+    game.tap(findObject("WaterColorBrushBtn"));
+    game.tap(DrawManager::instance->box->colourButton.at(4));
+    int deepest = 255;
+    for (int strokes = 0; strokes < 3; strokes++) {
+        Vec2 place = head->lines->bounds().middle();
+        game.press(place);
+        for (int i = 1; i <= 5; i++) game.moveTo(place + Vec2{0.1f, 0} * float(i));
+        game.lift();
+        int before = deepest;
+        for (auto& pixel : head->paper->seenTexture.pixels())
+            if (pixel.a == 255) deepest = std::min(deepest, int(pixel.r));
+        EXPECT_LT(deepest, before - 15) << strokes;
+    }
+}
+
 TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
     Play game("DrawingScene");
     waitForDrawing(game);

@@ -301,10 +301,12 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
                 if (was.a > 0 && now > earlier) recolour(pixel, pen, (now - earlier) / (1 - earlier), keptWhite);
                 glow(pixel, distance / reach);
             } else {
-                float share = cover(distance), there = before && share < 1 ? cover(before->distance(place)) : 0;
+                float share = cover(distance);
+                bool canBeThere = before && (share < 1 || thickness < 1);
+                float there = canBeThere ? cover(before->distance(place)) : 0;
                 if (share <= there) continue;
                 Pixel to = paintedOver(was, x, y);
-                pixel = share == 1 ? to : mix(was, to, (share - there) / (1 - there));
+                pixel = share == 1 && there == 0 ? to : mix(was, to, (share - there) / (1 - thickness * there));
             }
             covered += was.a == 0 && pixel.a > 0;
             cleared += was.a > 0 && pixel.a == 0;

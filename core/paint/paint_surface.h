@@ -30,6 +30,7 @@ public:
     bool keepsShape = false;
     bool keepsStrokes = false;          ///< of several such surfaces, a finger paints only the one that it has touched first
     bool ignoresTaps = false;           ///< a finger has to move, or it leaves nothing
+    float thickness = 1;                ///< of what lies there, how much a stroke covers; thin paint grows deeper with each
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     static inline UntilClosed<Colour> takenColour{Colour(0, 0, 0, 0)};  ///< the pen's, as the child has chosen it last
     Texture pattern;                                                    ///< repeated from the lower left corner

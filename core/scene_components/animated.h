@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 
@@ -36,6 +37,6 @@ protected:
     virtual bool canAnswer() const { return true; }
     /// What it says this time.
     virtual AudioClip voice() const { return audioClip; }
-    virtual void stir() { animator->play("tap"); }
+    virtual void stir() { playAnew(*animator, "tap"); }
     virtual void settle() {}
 };

@@ -32,3 +32,8 @@ void playInBetween(Component& caller, Ref<Animator> animator, const std::string&
         if (animator && animator->state() == answer) animator->play(then);
     });
 }
+
+void playAnew(Animator& animator, const std::string& answer) {
+    constexpr float start = 1e-5f;  // from 0 on, what runs would only go on
+    animator.playFrom(answer, start);
+}

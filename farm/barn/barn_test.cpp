@@ -190,14 +190,14 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     Ref<Movable> bottle;
     for (auto& one : findAll<Movable>())
         if (one->object().tag == "milk") bottle = one;
-    game.drag(bottle, thing("Barrel")->position() + Vec2{0, 2.2f});
+    game.drag(bottle, thing("Barrel/Pour")->position() + Vec2{0, 0.7f});
     game.wait(3);
     EXPECT_FALSE(bottle) << "it is used up";
     EXPECT_NEAR(milk->level, before + 1, 0.01f);
 
     auto bucket = thing("Barrel/Below/MilkBucket")->get<Movable>();
     EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
-    game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
+    game.tap(thing("Barrel/Handle"));
     game.wait(4);
     EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
     EXPECT_NEAR(milk->level, before, 0.1f);

@@ -45,14 +45,18 @@ TEST_F(Beach, NinePiecesRiseOneAfterAnotherForACastleThatStaysUp) {
 TEST_F(Beach, WhatIsLetGoOverTheSeaFloatsThere) {
     look(-3);
     auto sea = thing("Sea/Water")->get<Spot>();
-    auto turtle = game.first<Animal>();
-    turtle->lieAt({middle - 3, -3});
+    auto turtle = copyAt(objectTemplate("world/animal"), {middle - 3, -3})->get<Movable>();
+    game.wait(0.1f);
     game.drag(turtle, sea->position() + Vec2{1.2f, 0.8f});
     ASSERT_EQ(turtle->spot(), sea);
     game.wait(8);
     EXPECT_EQ(turtle->spot(), sea);
     EXPECT_NEAR(turtle->position().y, sea->position().y, 0.1f);
     EXPECT_NEAR(turtle->position().x, sea->position().x, 0.6f) << "it hides behind the castle";
+    turtle->lieAt(sea->position() + Vec2{0, 6});
+    turtle->letGo();
+    game.wait(4);
+    EXPECT_EQ(turtle->spot(), sea) << "it has fallen in";
     game.drag(turtle, Vec2{middle - 3, -3});
     game.wait(1);
     EXPECT_FALSE(turtle->spot());

@@ -74,6 +74,12 @@ TEST_F(Fair, WhoJumpsIsReplacedByTheNext) {
     game.wait(2);
     EXPECT_FALSE(first->spot());
     EXPECT_EQ(trampoline->first(), second);
+    for (auto& who : {first, second}) {
+        who->lieAt(trampoline->position() + Vec2{0.6f, 4});
+        who->letGo();
+        game.wait(2);
+        EXPECT_EQ(who->spot() == trampoline, who == second) << "thrown back onto it, the last one jumps on";
+    }
 }
 
 TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {

@@ -137,6 +137,16 @@ TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {
     for (size_t i = 0; i < clothes.size(); i++) EXPECT_LT(distance(clothes[i]->position(), homes[i]), 0.1f);
 }
 
+TEST_F(Fields, AFingerThatHasTurnedTheWindmillMakesAWind) {
+    look(5, 3);
+    auto sails = game.first<WindmillSails>();
+    game.press(sails->position() + Vec2{1.5f, 0});
+    game.moveTo(sails->position() + Vec2{0, 1.5f});
+    EXPECT_FALSE(sails->isGusting);
+    game.lift();
+    EXPECT_TRUE(sails->isGusting);
+}
+
 TEST_F(Fields, TheHigherPileSinks) {
     look(-3);
     auto beam = thing("Balance/Beam");

@@ -87,6 +87,7 @@ Routine ThingInPieces::takeZazAboard() {
     get<Box>()->size = {6, 6.9f};  // over him, too
     get<Box>()->offset = {-0.6f, 3.25f};
     isReady = true;
+    if (game().level == 1) game().help->hurry();  // the first one that is to be tapped
 }
 
 void ThingInPieces::pressed() {

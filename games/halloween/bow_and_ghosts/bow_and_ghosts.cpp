@@ -371,10 +371,10 @@ Routine BowAndGhostsGame::lastScene() {
     }
     co_await seconds(1);
     hush(daraAppearSound);
-    daraAnimator->play("dance");
-    for (auto& ghost : ghosts) ghost->ghost->play("dance");
     play(daraLaughSound);
     gameOver();
+    daraAnimator->play("dance");  // also while the circle closes
+    for (auto& ghost : ghosts) ghost->ghost->play("dance");
 }
 
 }  // namespace bow_and_ghosts

@@ -56,7 +56,9 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         if (wave == 2) game.waitFor([&] { return night.bowIndex == 2; }, 1);
     }
     EXPECT_EQ(night.moonlight->fill, 1);
-    game.waitFor("MiniGame", 11);
+    game.waitFor([&] { return night.endCircle->isShown(); }, 9);
+    EXPECT_EQ(night.daraAnimator->state(), "dance");
+    game.waitFor("MiniGame", 3);
 }
 
 TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {

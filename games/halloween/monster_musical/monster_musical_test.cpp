@@ -179,6 +179,14 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     EXPECT_FALSE(window->object().child(0)->isShown());
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
+    auto dancer = game.first<CarpetDancer>();
+    dancer->dances = {"dance"};
+    goTo(dancer);
+    game.tap(dancer);
+    EXPECT_EQ(dancer->animator->state(), "dance");
+    game.wait(3);
+    EXPECT_EQ(dancer->animator->state(), "idle") << "as soon as its floor is dark";
+
     auto pumpkin = game.first<GhostPumpkin>();
     Vec2 home = pumpkin->ghost->position(), size = pumpkin->ghost->localScale();
     goTo(pumpkin);

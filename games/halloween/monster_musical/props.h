@@ -35,6 +35,7 @@ public:
 
 protected:
     void stir() override;
+    void settle() override { animator->play("idle"); }  // the lights are out
 };
 
 /// Never shows the same face twice in a row.

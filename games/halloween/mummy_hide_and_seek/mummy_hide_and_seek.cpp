@@ -257,6 +257,8 @@ Routine MummyHideAndSeekGame::concert() {
         co_await seconds(0.2f);
     }
     gameOver();
+    for (auto& one : band) one->get<Animator>()->play("dance");
+    guard->play("dance");
 }
 
 void MummyHideAndSeekGame::playMummyFoundSound() {

@@ -2,6 +2,7 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -129,7 +130,7 @@ void CarriedThing::released() {
         if (target)
             handTo(target);
         else if (dropObject && kind == Carried::cake)
-            dropObject->get<Animator>()->play("no");
+            playInBetween(*dropObject->get<Receiver>(), dropObject->get<Animator>(), "no");  // and is still hungry
     }
     Drag::released();
 }

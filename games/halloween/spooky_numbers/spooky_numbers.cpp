@@ -89,7 +89,7 @@ Routine Treats::handOutTo(Ref<PumpkinTrain> train) {
     play(game().matchSound, {.delay = 0.5f});
     game().letNightCome();
     scaleTo(this, 0, 0.3f);
-    co_await seconds(game().treatKind == 0 ? 2.4f : 1.4f);  // until they have eaten and cheered
+    co_await seconds(2.4f);  // until they have eaten and cheered
     setPosition(homePlace);
     scaleTo(this, size, 0.3f);
     game().goOn();

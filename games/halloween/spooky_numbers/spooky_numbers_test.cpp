@@ -45,7 +45,7 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
         sort();
     }
     game.waitFor([&] { return night.moonlight->fill == 1; }, 3);
-    game.waitFor("MiniGame", 12);
+    game.waitFor("MiniGame", 13);
 }
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
@@ -54,7 +54,11 @@ TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     sort();
     auto riders = night.trains[0]->riders();
     EXPECT_EQ(riders.size(), night.trains[0]->seats.size());
-    game.wait(3);
+    game.waitFor([&] { return riders[0]->sticker->object().isShown(); }, 2);
+    game.wait(0.1f);
+    EXPECT_EQ(riders[0]->figure->state(), "happy");
+    EXPECT_LT(riders[0]->figure->progress(), 0.2f) << "glad of it, and not before";
+    game.wait(2);
     for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
 }
 

@@ -155,8 +155,7 @@ void SpookySortingGame::dropComplete() {
         after(0.7f, &SpookySortingGame::bigEnd);  // by then it is out of the picture
         return;
     }
-    run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this] { mummyComes(0); });
+    walkMummy(mummyAway, 1.4f, 0, [this] { run(skeletonPeek()); });
 }
 
 void SpookySortingGame::place(Ref<Object> point) {
@@ -166,13 +165,18 @@ void SpookySortingGame::place(Ref<Object> point) {
     skeleton->setLocalTurn(0);
 }
 
+/// Only while the mummy is away does it dare to.
 Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
     place(randomOf(hidingPlaces));
     skeleton->show();
     skeletonFigure->play("peek");
-    co_await seconds(2);
+    constexpr float ducks = 1.5f;
+    co_await seconds(ducks);
+    skeletonFigure->playFrom("peek", ducks);  // also when it was tickled meanwhile
+    co_await seconds(0.5f);
     skeleton->hide();
+    mummyComes(0);
 }
 
 // ---- How it ends

@@ -49,7 +49,9 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     for (int sorted = 1; sorted <= 12; sorted++) {
         sortNext();
         EXPECT_EQ(kitchen.dropCount, sorted);
-        if (sorted % 4 == 0 && sorted < 12) game.waitFor([&] { return kitchen.skeleton->isShown(); }, 5.1f);
+        if (sorted % 4 || sorted == 12) continue;
+        game.waitFor([&] { return kitchen.skeleton->isShown(); }, 5.1f);
+        EXPECT_LT(kitchen.mummyFigure->position().x, -10) << "it hides from the mummy";
     }
     int onShelves = 0;
     for (auto& machine : game.all<Machine>())

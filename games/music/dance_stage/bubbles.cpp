@@ -1,5 +1,6 @@
 #include "games/music/dance_stage/bubbles.h"
 
+#include "core/scene_components/in_between.h"
 #include "games/music/dance_stage/dance_stage.h"
 
 namespace dance_stage {
@@ -25,7 +26,7 @@ void FrogBubble::give() { DanceStageGame::instance->callFrog(isFromLeft); }
 
 void MusicBox::pressed() {
     DanceStageGame::instance->changeMusic();
-    get<Animator>()->play("tap");
+    playAnew(*get<Animator>(), "tap");
 }
 
 }  // namespace dance_stage

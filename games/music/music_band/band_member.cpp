@@ -1,6 +1,7 @@
 #include "games/music/music_band/band_member.h"
 
 #include "core/character/rising_note.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -32,11 +33,16 @@ void BandMember::pressed() {
     playNote();
 }
 
+void BandMember::playNote() {
+    playing.stop();
+    playing = run(note());
+}
+
 Routine BandMember::note() {
     auto& notes = instruments.at(instrument).notes;
     SoundManager::instance->playOn(get<AudioSource>(), notes.at((costume + part) % notes.size()));
     light->show();
-    get<Animator>()->play("note_" + std::to_string(costume));
+    playAnew(*get<Animator>(), "note_" + std::to_string(costume));
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f} * object().localScale().y, 1.2f);
     co_await seconds(moment);
     light->hide();

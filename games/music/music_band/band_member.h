@@ -44,7 +44,7 @@ public:
     void started() override;
     void pressed() override;
 
-    void playNote() { run(note()); }
+    void playNote();
     void take(int index);
     /// Now and then it does something of its own.
     void playAround() { run(trick()); }
@@ -52,6 +52,7 @@ public:
 private:
     Routine note();
     Routine trick();
+    RoutineHandle playing;
     int instrument = 0;
 };
 

@@ -48,6 +48,13 @@ TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
     EXPECT_EQ(hats.size(), 5u);
 }
 
+TEST_F(MusicBand, BetweenTheirNotesMembersThinkOfSomethingElse) {
+    std::set<std::string> seen;
+    for (int i = 0; i < 600; i++, game.wait(0.1f))
+        for (auto& member : scene.members) seen.insert(member->get<Animator>()->state());
+    EXPECT_TRUE(seen.contains("look") && seen.contains("giggle"));
+}
+
 TEST_F(MusicBand, TheLightGoesOutFirst) {
     for (bool isOn : {false, true}) {
         game.tap(findObject("LightButton"));

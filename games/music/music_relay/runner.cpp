@@ -1,5 +1,6 @@
 #include "games/music/music_relay/runner.h"
 
+#include "core/scene_components/in_between.h"
 #include "engine/collider.h"
 #include "games/music/music_relay/relay_events.h"
 
@@ -45,7 +46,7 @@ void Resident::pressed() {
     if (isBusy) return;
     RelayEvents::onNoteWanted(lane, randomInt(0, 8));
     if (auto animator = get<Animator>(); animator->knows("note"))
-        animator->play("note");
+        playAnew(*animator, "note");
     else
         punchScale(this, {0.12f, -0.1f}, 0.4f);
 }

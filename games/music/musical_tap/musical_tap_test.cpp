@@ -127,6 +127,16 @@ TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {
     EXPECT_NE(scene.rocks, order);
 }
 
+TEST_F(MusicalTap, EachTapIsSeenHoweverLongAThingSwings) {
+    waitForTheView();
+    auto flower = findObject("Bellflower2");
+    for (int i = 0; i < 3; i++) {
+        game.tap(flower);
+        EXPECT_LT(flower->get<Animator>()->progress(), 0.1f);
+        game.wait(0.4f);
+    }
+}
+
 TEST(MusicalTapScene, AnyChildCanPlayIt) { childPlays("MusicalTap", 600); }
 
 }  // namespace musical_tap

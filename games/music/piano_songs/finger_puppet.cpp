@@ -1,6 +1,6 @@
 #include "games/music/piano_songs/finger_puppet.h"
 
-#include "engine/animator.h"
+#include "core/scene_components/in_between.h"
 #include "engine/sprite.h"
 
 namespace piano_songs {
@@ -28,7 +28,7 @@ void KeyPuppet::dress(const PuppetCostume& costume, int key) {
 void KeyPuppet::rest() { get<Animator>()->play("idle"); }
 
 Routine KeyPuppet::song() {
-    get<Animator>()->play("sing");
+    playAnew(*get<Animator>(), "sing");
     setSinging(true);
     co_await seconds(0.5f);
     setSinging(false);

@@ -1,6 +1,7 @@
 #include "games/music/piano_songs/piano_keys.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/piano_songs/piano_songs.h"
 
@@ -16,7 +17,7 @@ void PianoKeys::press(int index) {
 
 void ListeningAnimals::press(int index) {
     SoundManager::instance->playOn(colliders[index]->get<AudioSource>());
-    colliders[index]->get<Animator>()->play("action");
+    playAnew(*colliders[index]->get<Animator>(), "action");
 }
 
 }  // namespace piano_songs
