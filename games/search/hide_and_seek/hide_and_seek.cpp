@@ -1,5 +1,6 @@
 #include "games/search/hide_and_seek/hide_and_seek.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -37,11 +38,14 @@ void HidingPlace::measure() {
     peeking = (hider->looksOut ? top + halfFace - mouth : top + ears - head) / size;
 
     // All of the cover answers, and all that looks out above it.
-    auto box = get<Box>();
-    Vec2 scale = object().scale();
-    box->size = Vec2{std::max(box->size->x, boundsOf(*cover).size().x * 0.9f / scale.x), box->size->y};
+    float scale = object().scale().y;
+    Rect seen = boundsOf(*cover);
+    auto all = object().add<Box>();
+    all->size = seen.size() * Vec2{0.9f, 1} / scale;
+    all->offset = (seen.middle() - position()) / scale;
     if (!hider->looksOut) return;
-    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale.y;
+    auto box = get<Box>();
+    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale;
     box->size = *box->size + Vec2{0, more};
     box->offset = *box->offset + Vec2{0, more / 2};
 }
@@ -114,7 +118,7 @@ void HidingPlace::wrongReaction() {
 void Decoy::tapped() {
     play(game().decoySound, {.overlaps = true});
     play(voice);
-    get<Animator>()->play("tap");
+    playAnew(*get<Animator>(), "tap");
 }
 
 void MagnifyingGlass::tapped() {
