@@ -173,7 +173,7 @@ Routine Movable::missing(Vec2 speed) {
         case Missed::fliesHome:
             return flyHome();
         case Missed::sinks:
-            return sink();
+            return sink(speed);
     }
     return fall(speed);
 }
@@ -676,8 +676,8 @@ Routine Movable::flyHome() {
     if (auto ground = Ground::at(home)) landed(*ground);
 }
 
-Routine Movable::sink() {
-    co_await run(fall({}));
+Routine Movable::sink(Vec2 speed) {
+    co_await run(fall(speed));
     if (isFalling()) co_return;
     co_await scaleTo(&object(), 0, 0.4f);
     destroy();
