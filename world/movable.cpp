@@ -678,7 +678,7 @@ Routine Movable::flyHome() {
 
 Routine Movable::sink(Vec2 speed) {
     co_await run(fall(speed));
-    if (isFalling()) co_return;
+    while (isFalling()) co_await nextFrame();  // it hops back where the world ends
     co_await scaleTo(&object(), 0, 0.4f);
     destroy();
 }
