@@ -28,6 +28,7 @@ void Drag::setCollider(bool on) {
 void Drag::pressed() {
     if (isDropped) return;
     isInHand = true;
+    hopping.stop();
     stay();
     takenAt = touchingFinger().screen;
     offsetToFinger = position() - touchingFinger().position();
@@ -100,10 +101,11 @@ void Drag::released() {
         wiggle();
 }
 
-/// "Carry me."
+/// "Carry me", and a child that does so at once takes it out of the air.
 void Drag::hop() {
     play(AudioClip("boing-small"), {.overlaps = true});
-    jump(this, homePlace, 0.6f, 1, 0.35f).then([this] { glideHome(); });
+    setCollider(true);
+    hopping = jump(this, homePlace, 0.6f, 1, 0.35f).then([this] { glideHome(); });
 }
 
 void Drag::wiggle() {

@@ -74,6 +74,7 @@ protected:
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
     void setCollider(bool on);
+    Tween hopping;  ///< ends as soon as the child takes it up, which is then pressed a second time before it has arrived
 
 private:
     std::vector<Ref<Collider>> collidersUnder(Vec2 size) const;

@@ -174,6 +174,26 @@ TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
     EXPECT_TRUE(ball->isDragged) << "and can be carried at once";
 }
 
+/// Small children try a thing out with a tap and carry it off in the same breath.
+TEST_F(Dragging, AThingIsTakenOutOfItsHop) {
+    for (float later : {0.05f, 0.15f, 0.3f}) {
+        SCOPED_TRACE(later);
+        carryTo(ball->position());
+        letGo();
+        TestApp::wait(later);
+        input::fingerDown(0, mainCamera()->toScreen({-2, 0}));
+        game::step();
+        moveTo({0, 1});
+        TestApp::wait(0.5f);
+        EXPECT_TRUE(ball->isDragged);
+        EXPECT_LT(distance(ball->position(), {0, 1}), 0.7f) << "it stays in the hand";
+        letGo();
+        TestApp::wait(1.5f);
+        EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
+        EXPECT_EQ(Drag::liftOf(ball->object()), 0);
+    }
+}
+
 TEST_F(Dragging, WhoHoldsAThingByItsRimPointsWithTheFinger) {
     ball->get<Box>()->size = Vec2{6, 2};
     auto carryByItsRim = [&](Vec2 to) {

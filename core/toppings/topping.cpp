@@ -132,11 +132,12 @@ bool Topping::comeOff() {
 }
 
 void Topping::pressed() {
+    grip = position() - touchingFinger().position();
     if (comeOff()) Drag::onHeld(this);
 }
 
 void Topping::dragged() {
-    if (!isDropped && !flightGoal) follow(touchingFinger().position());
+    if (!isDropped && !flightGoal) follow(touchingFinger().position() + grip);
 }
 
 void Topping::released() {

@@ -48,6 +48,7 @@ public:
 
 protected:
     void stickTo(Ref<ToppingGround> ground);
+    Vec2 grip;  ///< its middle, from the finger that has picked it up: a tap leaves it where it lies
 
 private:
     bool comeOff();

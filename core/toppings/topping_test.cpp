@@ -64,6 +64,8 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
     drag(panel, {1, 0.5f});
     ASSERT_EQ(toppings().size(), 1u);
     EXPECT_LT(distance(toppings()[0]->position(), {1, 0.5f}), 0.03f);
+    drag({1.4f, 0.8f}, {1.4f, 0.8f});
+    EXPECT_LT(distance(toppings()[0]->position(), {1, 0.5f}), 0.03f) << "a tap at its edge leaves it where it lies";
     drag(panel, {4, 2});
     EXPECT_EQ(toppings().size(), 1u);
     TestApp::wait(2);

@@ -27,6 +27,8 @@ public:
     float place() const;
     void setPlace(float to);
     bool isHeld() const { return held; }
+    /// The same, or a finger rests on something in it.
+    bool isTouched() const { return held || nearFinger >= 0; }
     void stop() { speed = 0; }
     /// Moves the content there, or as far as it reaches. The finger can stop it unless the view is locked.
     void scrollTo(float place, float seconds);

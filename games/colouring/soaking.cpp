@@ -2,6 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/group.h"
+#include "engine/sprite.h"
 #include "games/colouring/alive.h"
 
 namespace {
@@ -41,8 +42,9 @@ void soakIn(Ref<Object> paper, Ref<Object> coloured, Vec2 finger) {
 void makeTouchable(Object& thing) {
     Rect seen = seenOf(thing);
     Vec2 half = seen.size() / 2, middle = seen.middle();
-    half = {std::max(half.x, smallHand / 2), std::max(half.y, smallHand / 2)};
     bool isGround = half.x > 7;
+    if (isGround && thing.get<Sprite>()) return void(thing.add<Outline>());  // its rim is wavy, and others stand behind it
+    half = {std::max(half.x, smallHand / 2), std::max(half.y, smallHand / 2)};
     float cut = isGround ? 0.98f : 0.5f;  // what shows beside the corners of a thing belongs to others
     std::vector<Vec2> points;
     for (Vec2 corner : {Vec2{1, cut}, {cut, 1}, {-cut, 1}, {-1, cut}, {-1, -cut}, {-cut, -1}, {cut, -1}, {1, -cut}})

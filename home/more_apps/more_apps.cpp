@@ -52,7 +52,7 @@ void MoreAppsRow::created() {
 
 void MoreAppsRow::frame() {
     constexpr float drift = 0.01f;  // units a frame
-    if (!scrollRect->isHeld() && scrollRect->speed == 0) scrollRect->setPlace(scrollRect->place() - drift);
+    if (!scrollRect->isTouched() && scrollRect->speed == 0) scrollRect->setPlace(scrollRect->place() - drift);
 }
 
 void MoreAppsRow::lateFrame() {

@@ -141,6 +141,12 @@ TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
     float place = strip->scrollRect->place();
     shop.wait(1);
     EXPECT_NEAR(strip->scrollRect->place(), place - 0.6f, 0.02f);
+    shop.press(Shop::firstSeen());
+    place = strip->scrollRect->place();
+    shop.wait(1);
+    EXPECT_NEAR(strip->scrollRect->place(), place, 0.02f) << "it waits for a finger that rests on it";
+    shop.moveTo(strip->position() + Vec2{2, 0});
+    shop.lift();
     for (int minute = 0; minute < 3; minute++) {
         shop.wait(60);
         int seen = 0;

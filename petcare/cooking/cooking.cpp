@@ -187,6 +187,7 @@ bool WorkTable::carried(Vec2 place) {
 void WorkTable::tapped() {
     if (step().goal) return;
     step().thing->get<Collider>()->setOn(false);
+    if (step().soundAfter > 0) playClick();  // the tap is heard at once
     if (!step().state.empty()) return act();
     play(step().sound, {.overlaps = true});
     leave();

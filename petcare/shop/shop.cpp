@@ -1,5 +1,7 @@
 #include "petcare/shop/shop.h"
 
+#include <ranges>
+
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
@@ -175,16 +177,15 @@ void PetShop::enablePanel(const std::string& kind) {
     onShopVisibilityChange(true);
 }
 
-/// Of all things there the smallest is meant: a large one reaches over others.
 void PetShop::tapRoom() {
     auto things = findAll<ShopThing>();
-    std::erase_if(things, [](auto& thing) { return !thing->bounds().holds(pointer().position()); });
-    if (things.empty()) return toggle();
-    auto area = [](auto& thing) { return thing->bounds().size().x * thing->bounds().size().y; };
-    Ref<ShopThing> meant = std::ranges::min(things, {}, area);
-    playClick();
-    punchScale(meant, {0.1f, 0.1f}, 0.4f);
-    enablePanel(meant->kind());
+    for (auto& thing : things | std::views::reverse) {
+        if (!thing->bounds().holds(pointer().position())) continue;
+        playClick();
+        punchScale(thing, {0.1f, 0.1f}, 0.4f);
+        return enablePanel(thing->kind());
+    }
+    toggle();
 }
 
 void PetShop::showPiggyBank() {

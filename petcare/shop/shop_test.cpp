@@ -34,6 +34,9 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     game.data().TotalSmiley = 3;
     game.openShop();
     EXPECT_TRUE(findObject("TableLamp")->child("LampOn")->isShown()) << "in the shop a tap does not switch it off";
+    game.tap(findObject("PhotoFrame")->position());
+    game.wait(0.6f);
+    EXPECT_TRUE(findObject("Kinds")->child("keepsake")->isShown()) << "the lamp's glow reaches over it";
     game.openKind("buddy");
     EXPECT_TRUE(findObject("Kinds")->child("buddy")->isShown());
     game.openKind("lamp");

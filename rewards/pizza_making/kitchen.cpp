@@ -248,15 +248,6 @@ void PizzaTopping::letGo() {
     if (isDropped && !std::exchange(isCounted, true)) game().countTopping();
 }
 
-void PizzaTopping::pressed() {
-    grip = position() - touchingFinger().position();
-    Topping::pressed();
-}
-
-void PizzaTopping::dragged() {
-    if (!isDropped) follow(touchingFinger().position() + grip);
-}
-
 /// A tap on a piece puts the next one on top of it.
 void PizzaTopping::released() {
     bool wasTapped = touchingFinger().hasStayed && !isTouchLost();

@@ -101,12 +101,9 @@ class PizzaTopping : public Topping {
 public:
     COMPONENT(PizzaTopping, Topping)
     void letGo() override;
-    void pressed() override;
-    void dragged() override;
     void released() override;
 
 private:
-    Vec2 grip;  ///< from the finger: a tap leaves it where it lies
     bool isCounted = false;
 };
 

@@ -84,6 +84,12 @@ void StickerOnCar::pressed() {
     CarColouringGame::instance->dustbin->show();
 }
 
+/// Its middle comes under the finger that carries it away, so that it meets the dustbin.
+void StickerOnCar::dragged() {
+    if (!touchingFinger().hasStayed) grip = {};
+    Topping::dragged();
+}
+
 void StickerOnCar::released() {
     Topping::released();
     CarColouringGame::instance->dustbin->hide();

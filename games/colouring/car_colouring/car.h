@@ -47,6 +47,7 @@ public:
     COMPONENT(StickerOnCar, Topping)
     void created() override;
     void pressed() override;
+    void dragged() override;
     void released() override;
     void letGo() override;
 };

@@ -176,15 +176,24 @@ void CarColouringGame::openStickers() {
     if (isColouring()) letWork(sticking);
 }
 
+/// For the pictures. After them the child paints on, also if stickers lay out.
+void CarColouringGame::putToolsAside() {
+    box->disappearDrawer();
+    box->layWandDown();
+    if (work != sticking) return;
+    letWork(painting);
+    box->bringBack();
+}
+
 void CarColouringGame::takePhoto() {
     if (isTurning) return;
-    box->disappearDrawer();
+    putToolsAside();
     savePanel->takePhoto();
 }
 
 void CarColouringGame::showGallery() {
     if (isTurning) return;
-    box->disappearDrawer();
+    putToolsAside();
     PictureGallery::instance->show();
 }
 

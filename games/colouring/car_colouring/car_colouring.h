@@ -98,6 +98,7 @@ private:
     std::vector<Ref<PaintSurface>> areas() const;
     void letPaint(bool isAllowed);
     void letWork(Work what);
+    void putToolsAside();
     void showTools(bool isShown);
     void showPlay(bool isShown);
     bool isOnPage() const { return sheet->object().isShown(); }

@@ -160,6 +160,13 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     game.wait(0.2f);
     EXPECT_FALSE(sticker);
     EXPECT_FALSE(yard().dustbin->isShown());
+
+    game.tap(findObject("CameraTool"));
+    game.wait(0.6f);
+    game.tap(findObject("NotNow"));
+    game.wait(0.6f);
+    game.tap(yard().car->body->barestPlace());
+    EXPECT_TRUE(yard().car->body->hasPainted) << "after a picture the brush is out again";
 }
 
 TEST_F(CarColouring, PagesTakeTheSamePaintsAndStayAsTheyWereLeft) {

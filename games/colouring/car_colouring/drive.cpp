@@ -1,6 +1,7 @@
 #include "games/colouring/car_colouring/drive.h"
 
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -42,8 +43,7 @@ void shorten(std::vector<Vec2>& path, float by) {
 
 void Cow::wake() {
     play(AudioClip("moo"));
-    get<Animator>()->play("scared");
-    after(1.2f, [this] { get<Animator>()->play("sleep"); });
+    playInBetween(*this, get<Animator>(), "scared");
 }
 
 void CarColouringStar::started() { scaleTo(this, object().localScale() * 0.75f, 0.8f).loops(0, Loop::backAndForth); }

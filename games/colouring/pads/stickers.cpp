@@ -33,7 +33,10 @@ void PageSticker::swing() { get<Animator>()->play("swing"); }
 
 Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 
-void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
+/// Its middle comes under the finger that carries it away; a tap leaves it where it lies.
+void PageSticker::dragged() {
+    if (!touchingFinger().hasStayed) setPosition(position() + touchingFinger().position() - middle());
+}
 
 void PageSticker::released() {
     bool isThrownAway = StickerBin::takes(object(), middle());

@@ -49,7 +49,7 @@ void Decoration::created() {
 void Decoration::pressed() {
     party().hideHint();
     party().say(party().tapSound);
-    homePlace = position();
+    if (!liftOf(object())) homePlace = position();  // else it still hops
     Drag::pressed();
 }
 

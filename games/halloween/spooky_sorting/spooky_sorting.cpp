@@ -64,7 +64,8 @@ void ServedThing::released() {
 
 void ServedThing::arrivedHome() {
     play(game().boingSound);
-    jump(this, homePlace, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
+    setCollider(true);
+    hopping = jump(this, homePlace, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
 }
 
 // ---- The game

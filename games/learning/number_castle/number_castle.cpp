@@ -87,7 +87,6 @@ void Hammer::pressed() {
 // ---- The castle
 
 void CastlePart::pressed() {
-    if (isDropped) return get<Animator>()->play("play");  // nobody pulls the finished castle down
     takenFrom = object().getAbove<CastlePlace>();
     object().setParent(nullptr);
     for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(false);
@@ -243,8 +242,8 @@ void CastleCamera::showCastle(float castleTop) {
 }
 
 void CastleCamera::showWhole(float middle, float halfWidth, float castleTop) {
-    float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePlace.y) / 2);
-    standBefore({middle, castlePlace.y}, size);
+    wholeSize = std::max({wholeSize, halfWidth / aspect(), (castleTop - castlePlace.y) / 2});  // nobody beside it gets cut
+    standBefore({middle, castlePlace.y}, wholeSize);
 }
 
 void CastleCamera::standBefore(Vec2 foot, float size) {
@@ -263,18 +262,11 @@ void CastleCamera::zoom(float size) {
 
 void NumberCastleGame::started() {
     beginGame();
-    help->tap = handTap;
     onNewShape.listen(this, &NumberCastleGame::fitScreen);
     run(playRound());
 }
 
-/// The finished castle is only seen for a moment.
-void NumberCastleGame::fitScreen() {
-    if (camera->isBeforeBoard())
-        camera->showBoardAnew();
-    else if (!wings->isShown())
-        showCastle();
-}
+void NumberCastleGame::fitScreen() { camera->isBeforeBoard() ? camera->showBoardAnew() : showCastle(); }
 
 void NumberCastleGame::nextRound() { run(playRound()); }
 
@@ -384,7 +376,10 @@ Routine NumberCastleGame::leaveBoard() {
 
 void NumberCastleGame::showCastle() {
     constexpr float roomForNext = 3;
-    camera->showCastle(castleTop() + roomForNext);
+    if (wings->isShown())
+        camera->showWhole(wings->position().x, castleReach(), castleTop() + 1);
+    else
+        camera->showCastle(castleTop() + roomForNext);
     after(moveTime, [this] {  // on a screen that was wider before, parts may lie beside the view
         if (camera->isBeforeBoard()) return;
         for (auto& part : castle) part->moveIntoView();
@@ -445,8 +440,7 @@ void NumberCastleGame::partPlaced() {
     if (isRoundOn) return;
     letTakeParts(true);
     if (index == static_cast<int>(numbers.size())) {
-        isRoundOn = true;
-        run(showOff());
+        wings->isShown() ? showCastle() : void(run(showOff()));
         return;
     }
     showCastle();
@@ -457,28 +451,25 @@ void NumberCastleGame::partPlaced() {
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGame::showOff() {
-    for (auto& piece : castle)
-        if (piece->object().parent()) piece->letTakeNoMore();
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    camera->showWhole(wings->position().x, castleReach(), castleTop() + 1);
+    showCastle();
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");
     cheerAll();
-    after(moveTime, &NumberCastleGame::letNeighboursBeWhole);
     for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play("play");
         co_await seconds(0.5f);
     }
-    gameOver();
 }
 
 // ---- Hints
 
 HelpingHand::Move NumberCastleGame::nextMove() {
+    if (wings->isShown()) return {};
     if (hammer->nail) return {hammer};
     for (auto& piece : pieces)
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};

@@ -108,7 +108,7 @@ public:
     Tween goLeft() { return goTo(leftX); }
     /// Shows the castle up to its top, however high the child builds it.
     void showCastle(float castleTop);
-    /// Fills the picture with the finished one.
+    /// The finished one, with all that the child makes of it.
     void showWhole(float middle, float halfWidth, float castleTop);
     void showBoard();
     bool isBeforeBoard() const { return isAtBoard; }
@@ -124,15 +124,17 @@ private:
     void zoom(float size);
     Tween zooming;
     bool isAtBoard = true;
-    float lastX = 0;  ///< before the board
+    float lastX = 0;      ///< before the board
+    float wholeSize = 0;  ///< the largest that the finished castle has needed
 };
 
 /// A dinosaur breaks a number by accident. Who mends it gets a part for the castle; five make it whole.
+/// Then it stays for the child to build on as it likes.
 class NumberCastleGame : public MiniGameManager {
 public:
     MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, pieceTemplate, piecePlaces, dinoLeg, board, boardLow, boardHigh,
             boardAway, numberPlace, hammer, hammerPlace, nail, parts, wings, partFrom, partPlace, stampButton, mum, mumPlace,
-            mumAtCastlePlace, neighbours, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
+            mumAtCastlePlace, neighbours, volcano, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> camera;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> pieceTemplate;
@@ -152,14 +154,13 @@ public:
     Vec2 mumPlace, mumAtCastlePlace;
     std::vector<Ref<Object>> neighbours;  ///< look on from the sides
     Ref<Animator> volcano;
-    Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
     Ref<BreakableNumber> brokenNumber;  ///< of this round
     std::vector<Ref<NumberPiece>> pieces;
     std::vector<Ref<CastlePart>> castle;
     int index = 0;          ///< rounds begun
-    bool isRoundOn = true;  ///< until its part of the castle is there, and once all are built
+    bool isRoundOn = true;  ///< until its part of the castle is there
 
     void started() override;
     /// The next round.

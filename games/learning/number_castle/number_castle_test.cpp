@@ -9,7 +9,7 @@ namespace number_castle {
 
 bool canBeTouched(const auto& thing) { return thing->template get<Collider>()->isOn(); }
 
-TEST(NumberCastle, PlaysToItsReward) {
+TEST(NumberCastle, PlaysUntilTheCastleStandsAndCanBeChanged) {
     Play game("NumberCastle");
     auto& castle = *game.first<NumberCastleGame>();
     for (int round = 1; round <= 5; round++) {
@@ -43,7 +43,19 @@ TEST(NumberCastle, PlaysToItsReward) {
         castle.partPlaced();  // a hasty child puts a part on the castle
         EXPECT_FALSE(canBeTouched(castle.stampButton)) << "one number after another";
     }
-    game.waitFor("MiniGame");
+    EXPECT_TRUE(castle.wings->isShown());
+    game.wait(5);
+    auto roof = castle.castle.back();
+    auto place = roof->object().parent();
+    Vec2 grip = roof->get<Collider>()->bounds().middle() - roof->position();
+    game.drag(roof, roof->position() + grip - Vec2{5, 0});
+    game.wait(1.5f);
+    EXPECT_NE(roof->object().parent(), place);
+    game.drag(roof, place->position() + grip);
+    game.wait(10);
+    EXPECT_EQ(roof->object().parent(), place);
+    EXPECT_TRUE(canBeTouched(roof));
+    EXPECT_FALSE(castle.stampButton->object().isShown());
 }
 
 TEST(NumberCastle, PartsThatLieFarOutStayInViewWhenTheCastleGetsLower) {

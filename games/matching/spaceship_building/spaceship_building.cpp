@@ -47,7 +47,8 @@ void Part::pressed() {
 void Part::frame() {
     constexpr float beside = 0.1f;
     if (bubble) homePlace = bubble->position();
-    if (get<Collider>()->isOn() && distance(position(), homePlace) > beside) glideHome();  // the screen has another shape now
+    if (get<Collider>()->isOn() && !liftOf(object()) && distance(position(), homePlace) > beside)
+        glideHome();  // the screen has another shape now
     Drag::frame();
 }
 

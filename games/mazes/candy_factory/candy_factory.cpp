@@ -38,12 +38,13 @@ Ref<T> nearest(Vec2 place) {
 
 void Candy::pressed() {
     FoundThing::pressed();
-    if (!isDragged) return;
+    auto on = object().parent();
+    if (!isDragged || !on) return;
     homePlace = position();
     tower = object().getAbove<Cone>();
-    for (auto below = object().parent(); below && !tower; below = below->parent())
+    for (auto below = on; below && !tower; below = below->parent())
         if (auto sweet = below->get<Candy>()) tower = sweet->tower;  // that one glides back
-    if (auto below = object().parent()) shiftOrder(this, -liftOf(*below));
+    shiftOrder(this, -liftOf(*on));
     object().setParent(nullptr);
     object().setLocalTurn(0);
 }

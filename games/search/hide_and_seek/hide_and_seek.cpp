@@ -37,11 +37,14 @@ void HidingPlace::measure() {
     peeking = (hider->looksOut ? top + halfFace - mouth : top + ears - head) / size;
 
     // All of the cover answers, and all that looks out above it.
-    auto box = get<Box>();
-    Vec2 scale = object().scale();
-    box->size = Vec2{std::max(box->size->x, boundsOf(*cover).size().x * 0.9f / scale.x), box->size->y};
+    float scale = object().scale().y;
+    Rect seen = boundsOf(*cover);
+    auto all = object().add<Box>();
+    all->size = seen.size() * Vec2{0.9f, 1} / scale;
+    all->offset = (seen.middle() - position()) / scale;
     if (!hider->looksOut) return;
-    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale.y;
+    auto box = get<Box>();
+    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale;
     box->size = *box->size + Vec2{0, more};
     box->offset = *box->offset + Vec2{0, more / 2};
 }

@@ -105,7 +105,8 @@ void Car::drag() {
     constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4, high = 1;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();
     if (isCarGrounded) way.y = std::max(0.f, way.y);
-    if (finger.y > highest - 1) way.y += std::sin(static_cast<float>(gameSeconds()) * 3.5f);
+    float nearTop = std::clamp(finger.y - highest + 1, 0.f, 1.f);  // there it swings, as far up as it is in view
+    way.y += (std::sin(static_cast<float>(gameSeconds()) * 3.5f) - 1) * nearTop;
     Vec2 speed = way * pull;
     if (speed.length() > fastest) speed *= fastest / speed.length();
     setSpeed(speed);

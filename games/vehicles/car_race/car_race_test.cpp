@@ -4,6 +4,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace car_race {
@@ -167,6 +168,20 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
             child.game.wait(0.6f);
         }
     }
+}
+
+TEST(CarRace, WhoeverIsSeenUnderTheFingerHonks) {
+    Child child;
+    auto& race = child.startRace();
+    auto mine = race.cars.back(), behind = race.cars.front();
+    ASSERT_EQ(behind->lane, 1);
+    behind->setPosition({mine->position().x + 1, behind->position().y});
+    auto isGiggling = [](Ref<RaceCar> car) { return car->driver->state() == "drive_giggle"; };
+    child.game.tap(mine->driver->get<Figure>()->faceArea().middle());
+    EXPECT_TRUE(isGiggling(mine));
+    EXPECT_FALSE(isGiggling(behind));
+    child.game.tap(behind->driver->get<Figure>()->faceArea().middle());
+    EXPECT_TRUE(isGiggling(behind));
 }
 
 TEST(CarRace, LeadsHomeOrBackToTheGarages) {

@@ -14,22 +14,22 @@ constexpr float near = 8;  ///< from middle to middle
 void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
     portrait = CarRaceGame::instance->drivers.at(get<DecoratedCar>()->carId - 1);
-    auto box = object().add<Box>();
-    box->size = Vec2{3, 1.2f};
-    box->offset = Vec2{0, 0.9f};
-    auto handle = createObject("Handle", &object());
-    auto all = handle->add<Box>();
-    all->size = Vec2{4.4f, 3.2f};
-    all->offset = Vec2{0, 1.6f};
-    handle->add<CarHandle>();
+    // For fingers: the car, and all of who sits in it
+    auto body = object().add<Box>(), who = object().add<Box>();
+    body->size = Vec2{5.2f, 2};
+    body->offset = Vec2{0, 1};
+    Rect seen = boundsOf(driver->object());
+    who->size = seen.size() / object().scale().y;
+    who->offset = (seen.middle() - position()) / object().scale().y;
+    auto belly = createObject("Belly", &object())->add<Box>();  // for what lies on the road
+    belly->size = Vec2{3, 1.2f};
+    belly->offset = Vec2{0, 0.9f};
 }
 
-void RaceCar::greet() {
+void RaceCar::pressed() {
     CarRaceGame::instance->garages->honk();
     driver->play("drive_giggle");
 }
-
-void CarHandle::pressed() { object().getAbove<RaceCar>()->greet(); }
 
 void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 

@@ -17,9 +17,8 @@ public:
 
     void created() override;
     void frame() override;
+    void pressed() override;
     void startDriving();
-    /// It honks, and its driver giggles.
-    void greet();
 
     /// Another car is right ahead in its lane.
     bool isBlocked() const;
@@ -34,13 +33,6 @@ public:
 
 private:
     float topSpeed = 0;
-};
-
-/// All of a car, for fingers. What lies on the road meets only its belly.
-class CarHandle : public Component {
-public:
-    COMPONENT(CarHandle, Component)
-    void pressed() override;
 };
 
 }  // namespace car_race

@@ -7,10 +7,11 @@
 
 namespace car_race {
 
+/// A car meets it with its belly alone, and not with all that fingers can touch.
 class OnTrack : public OnRoad<RaceCar> {
 public:
     void contactBegan(Collider& other) override {
-        if (other.get<RaceCar>()) OnRoad::contactBegan(other);
+        if (!other.get<RaceCar>()) OnRoad::contactBegan(other);
     }
 };
 

@@ -67,10 +67,10 @@ void MessMaker::splash(Vec2 place, float turn) {
         for (int i = 0; i < floorMarks; i++) markFloor(dripsAt(place));
 }
 
-void MessMaker::markFloor(float x) {
+void MessMaker::markFloor(Vec2 place) {
     auto& game = *MessyCarGame::instance;
     removeHidden(*game.floor);
-    auto mark = copyAt(floorMark, {x, randomFloat(-2.54f, -1.43f)}, game.floor);
+    auto mark = copyAt(floorMark, place, game.floor);
     mark->get<Sprite>()->picture = randomOf(floorPictures);
     Vec2 size = mark->localScale();
     mark->setLocalScale(0);

@@ -32,13 +32,13 @@ protected:
     void splash(Vec2 place) { splash(place, static_cast<float>(randomInt(0, 360))); }
     void splash(Vec2 place, float turn);
     virtual Ref<Object> nextSplash() { return randomOf(splashes); }
-    /// Where the floor gets its marks: below what was hit.
-    virtual float dripsAt(Vec2 place) const { return place.x; }
+    /// Where the floor gets a mark: somewhere below what was hit.
+    virtual Vec2 dripsAt(Vec2 place) const { return {place.x, randomFloat(-2.54f, -1.43f)}; }
     int floorMarks = 1;
 
 private:
     Routine play(Vec2 place);
-    void markFloor(float x);
+    void markFloor(Vec2 place);
     Ref<Object> target;  ///< the part of the car that was tapped
 };
 
@@ -154,7 +154,7 @@ public:
     SlimeGun() { splashTime = 0.4f, rest = 0.55f; }
 
 protected:
-    float dripsAt(Vec2) const override { return position().x; }  // it leaks
+    Vec2 dripsAt(Vec2) const override { return {position().x, -2}; }  // it leaks, always into the same puddle
 };
 
 class Elephant : public Shooter {

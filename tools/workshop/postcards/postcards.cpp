@@ -27,7 +27,7 @@ pugi::xml_document alive(const pictures::Postcard& card) {
         std::string state = !item.state.empty() ? item.state : live ? live->state : "";
         if (live) {
             made.append_attribute("state") = state.c_str();
-            add(made, "Box", {{"size", "2.2 2.4"}, {"offset", "0 1.2"}});
+            add(made, "Box", {{"size", "2.2 3.2"}, {"offset", "0 1.6"}});
             add(made, "PlayfulFigure", {{"myAnim", "."}, {"animClip", "tap"}, {"mySound", "giggle"}});
         }
         if (!live && !state.empty()) add(made, "Animator", {{"state", state}});
