@@ -1,5 +1,6 @@
 #include "games/arcade/space_alien_catch/space_alien_catch.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -37,7 +38,7 @@ void Alien::beHooked() {
 }
 
 void Alien::duck() {
-    get<Animator>()->play("giggle");
+    playAnew(*get<Animator>(), "giggle");
     play(SpaceAlienCatchGame::instance->laughSound, {.overlaps = true});
 }
 
