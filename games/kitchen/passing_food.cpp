@@ -14,10 +14,11 @@ void PassingFood::rideTo(float x, float time) {
 }
 
 void PassingFood::pressed() {
+    float height = liftOf(object()) ? taken.y : object().localPosition().y;  // it may still hop
     Drag::pressed();
     if (!isDragged) return;
     ride.stop();
-    taken = object().localPosition();
+    taken = {object().localPosition().x, height};
     takenAt = gameSeconds();
 }
 
@@ -38,7 +39,8 @@ void PassingFood::hopOn() {
     float x = taken.x + pace * (static_cast<float>(gameSeconds() - takenAt) + time);
     bool isOver = pace > 0 ? x >= end : x <= end;
     Vec2 way = Vec2{x, taken.y} - object().localPosition();
-    jump(this, position() + way, height, 1, time).then([this, x, isOver] {
+    setCollider(true);
+    hopping = jump(this, position() + way, height, 1, time).then([this, x, isOver] {
         if (isOver) return destroy();
         arrivedHome();
         rideTo(end, (end - x) / pace);

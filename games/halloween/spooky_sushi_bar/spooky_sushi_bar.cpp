@@ -48,16 +48,15 @@ void Dish::started() {
 
 void Dish::pressed() {
     play(game().foodPick);
+    if (!liftOf(object())) taken = position();  // else it still hops
     Drag::pressed();
-    if (!isDragged) return;
-    ride.pause();
-    taken = position();
+    if (isDragged) ride.pause();
 }
 
 void Dish::released() {
     if (!isDragged) return;
     if (isOnlyTapped() || isTouchLost()) {
-        run(hopOn());
+        hopOn();
         return;
     }
     ride.stop();
@@ -76,12 +75,14 @@ void Dish::released() {
     Drag::released();
 }
 
-Routine Dish::hopOn() {
+void Dish::hopOn() {
     endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
-    co_await jump(this, taken, 0.5f, 1, 0.35f);
-    arrivedHome();
-    ride.goOn();
+    setCollider(true);
+    hopping = jump(this, taken, 0.5f, 1, 0.35f).then([this] {
+        arrivedHome();
+        ride.goOn();
+    });
 }
 
 void Dish::serve(int guest, int thoughtItem) {
