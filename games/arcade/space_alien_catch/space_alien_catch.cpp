@@ -219,10 +219,10 @@ Routine SpaceAlienCatchGame::flyOff() {
 /// Up there all saucers wait, and their passengers dance. Then they fly home one after another.
 Routine SpaceAlienCatchGame::flyHome() {
     co_await move(view, {0, 15}, 1).ease(Ease::sineInOut);
-    for (auto& place : parkingPlaces)
-        for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(rightSound);
     gameOver({parkingPlaces.begin(), parkingPlaces.end()}, takeOff());
+    for (auto& place : parkingPlaces)
+        for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
 }
 
 Routine SpaceAlienCatchGame::takeOff() {
