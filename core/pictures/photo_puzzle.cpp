@@ -38,14 +38,14 @@ Vec2 PhotoPiece::restingPlace() const {
 
 void PhotoPiece::started() {
     onNewShape.listen(this, [this] {
-        bool isInHand = isHeld() && get<Box>()->isOn();
         if (startPlace && !isDropped && !isInHand) glideBack(0.5f);
     });
 }
 
 void PhotoPiece::takeUp(int steps) {
-    raised = steps;
-    shiftOrder(this, raised);
+    isInHand = true;
+    motion::stopAll(this);
+    shiftOrder(this, steps - std::exchange(raised, steps));
     object().setLocalScale(1);
     object().setLocalTurn(0);
 }
@@ -66,6 +66,7 @@ bool PhotoPiece::findPlace() {
 }
 
 void PhotoPiece::glideBack(float turningSeconds) {
+    isInHand = false;
     get<Box>()->setOn(false);
     turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
     scaleTo(this, restingScale(), turningSeconds).ease(Ease::linear);
@@ -78,6 +79,7 @@ void PhotoPiece::glideBack(float turningSeconds) {
 void PhotoPiece::hopBack() {
     play(AudioClip("boing-small"), {.overlaps = true});
     glideBack(0.3f);
+    get<Box>()->setOn(true);
     punchScale(get<Sprite>(), {0.1f, 0.1f}, 0.3f);
 }
 

@@ -23,19 +23,20 @@ protected:
     /// Into the hand: upright, at its full size and in front of all others.
     void takeUp(int steps);
     void followFinger();
-    /// It was taken up and is not back yet; what was pressed too early is not.
-    bool isHeld() const { return raised != 0; }
+    /// In the child's hand; what was pressed too early is not.
+    bool isHeld() const { return isInHand; }
     /// If its own cell lies under the finger, that shows it from now on.
     bool findPlace();
     /// Small and turned, as it lay in its slot; touched again when it is there.
     void glideBack(float turningSeconds);
-    /// It was only tapped.
+    /// It was only tapped, and a child that carries it off at once takes it out of the air.
     void hopBack();
     /// It cannot be taken now, but it answers.
     void stir();
 
 private:
     int raised = 0;
+    bool isInHand = false;
 };
 
 /// Photographs what its camera sees and cuts the photograph into a grid of pieces.

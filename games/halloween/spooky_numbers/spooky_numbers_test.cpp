@@ -48,6 +48,25 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.waitFor("MiniGame", 13);
 }
 
+TEST_F(SpookyNumbers, TreatsAreTakenOutOfTheirHopAndFindHome) {
+    waitForTreats();
+    auto treats = group(false);
+    Vec2 home = treats->position();
+    for (float later : {0.05f, 0.2f, 0.35f}) {
+        SCOPED_TRACE(later);
+        game.tap(treats);
+        game.wait(later);
+        game.press(treats);
+        game.moveTo(Vec2{0, 0});
+        game.wait(0.6f);
+        EXPECT_LT(distance(treats->position(), {0, 0}), 1.5f) << "they stay in the hand";
+        game.lift();
+        game.waitFor([&] { return !night.isBusy; }, 2);
+        EXPECT_EQ(treats->position(), home);
+        EXPECT_EQ(Drag::liftOf(treats->object()), 0);
+    }
+}
+
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     night.treatKind = 1;
     game.wait(0.5f);

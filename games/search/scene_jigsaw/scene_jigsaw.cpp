@@ -53,7 +53,7 @@ Routine ScenePiece::wiggleHome() {
     Drag::onRefused(this);
     co_await punch(this, {0.5f, 0}, 0.5f);
     glideBack(0.45f);
-    while (isHeld()) co_await nextFrame();
+    while (!get<Box>()->isOn()) co_await nextFrame();
 }
 
 // ---- The photograph

@@ -36,6 +36,27 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     play.waitFor("MiniGame");
 }
 
+TEST(CarJigsaw, APieceIsTakenOutOfItsHopAndFindsHome) {
+    Play play("CarJigsaw");
+    search(play, *play.first<CarJigsawGame>());
+    auto piece = play.first<CarPiece>();
+    int order = piece->get<Sprite>()->order;
+    for (float later : {0.05f, 0.2f, 0.4f}) {
+        SCOPED_TRACE(later);
+        play.tap(piece);
+        play.wait(later);
+        play.press(piece);
+        play.moveTo(Vec2{0, 3});
+        play.wait(0.6f);
+        EXPECT_LT(distance(piece->position(), {0, 3}), 0.1f) << "it stays in the hand";
+        EXPECT_EQ(piece->object().localScale(), Vec2(1, 1));
+        play.lift();
+        play.wait(0.7f);
+        EXPECT_LT(distance(piece->position(), piece->restingPlace()), 0.01f);
+        EXPECT_EQ(piece->get<Sprite>()->order, order);
+    }
+}
+
 TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
     constexpr int side = 150;
     Play play("CarJigsaw");
