@@ -14,8 +14,9 @@ void PassingFood::rideTo(float x, float time) {
 }
 
 void PassingFood::pressed() {
+    bool stillHops = liftOf(object()) > 0;  // back to the place that it had
     Drag::pressed();
-    if (!isDragged) return;
+    if (!isDragged || stillHops) return;
     ride.stop();
     taken = object().localPosition();
     takenAt = gameSeconds();
@@ -38,7 +39,8 @@ void PassingFood::hopOn() {
     float x = taken.x + pace * (static_cast<float>(gameSeconds() - takenAt) + time);
     bool isOver = pace > 0 ? x >= end : x <= end;
     Vec2 way = Vec2{x, taken.y} - object().localPosition();
-    jump(this, position() + way, height, 1, time).then([this, x, isOver] {
+    setCollider(true);
+    hopping = jump(this, position() + way, height, 1, time).then([this, x, isOver] {
         if (isOver) return destroy();
         arrivedHome();
         rideTo(end, (end - x) / pace);

@@ -40,6 +40,7 @@ void Treats::pressed() {
 void Treats::released() {
     if (!isDragged) return;
     bool isOnPurpose = isLetGo();
+    if (isOnlyTapped()) return Drag::released();
     endHold();
     game().isBusy = true;
     game().letTake(false);

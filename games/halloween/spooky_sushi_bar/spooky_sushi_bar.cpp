@@ -48,8 +48,9 @@ void Dish::started() {
 
 void Dish::pressed() {
     play(game().foodPick);
+    bool stillHops = liftOf(object()) > 0;  // back to the place that it had
     Drag::pressed();
-    if (!isDragged) return;
+    if (!isDragged || stillHops) return;
     ride.pause();
     taken = position();
 }
@@ -57,7 +58,7 @@ void Dish::pressed() {
 void Dish::released() {
     if (!isDragged) return;
     if (isOnlyTapped() || isTouchLost()) {
-        run(hopOn());
+        hopOn();
         return;
     }
     ride.stop();
@@ -76,12 +77,14 @@ void Dish::released() {
     Drag::released();
 }
 
-Routine Dish::hopOn() {
+void Dish::hopOn() {
     endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
-    co_await jump(this, taken, 0.5f, 1, 0.35f);
-    arrivedHome();
-    ride.goOn();
+    setCollider(true);
+    hopping = jump(this, taken, 0.5f, 1, 0.35f).then([this] {
+        arrivedHome();
+        ride.goOn();
+    });
 }
 
 void Dish::serve(int guest, int thoughtItem) {

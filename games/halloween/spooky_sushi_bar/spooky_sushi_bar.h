@@ -43,7 +43,7 @@ public:
     void burst();
 
 private:
-    Routine hopOn();
+    void hopOn();
     void serve(int guest, int thoughtItem);
     Routine beEaten(Ref<Guest> guest);
     Routine fall();
