@@ -5,7 +5,9 @@
 #include "world/ground.h"
 #include "world/world.h"
 
-static bool isGrains(const Ref<Spot>& spot) { return dynamic_cast<Grains*>(spot.get()); }
+static bool isGrains(const Spot* spot) { return dynamic_cast<const Grains*>(spot); }
+
+bool Bird::fits(const Spot& spot) const { return &spot != takenFrom.get() && (!isFlicked || isGrains(&spot)); }
 
 void Bird::started() {
     Animal::started();
@@ -13,17 +15,20 @@ void Bird::started() {
 }
 
 void Bird::pressed() {
-    takenFrom = isGrains(spot()) ? nullptr : spot();
+    takenFrom = isGrains(spot().get()) ? nullptr : spot();
     Animal::pressed();
 }
 
-/// Carried only a little, it was sent off.
+/// Carried only a little, it was sent off, and no seat nearby takes it.
 void Bird::released() {
     constexpr float flick = 100;  // pixels
     auto& finger = touchingFinger();
-    bool isFlicked = isCarried() && !isTouchLost() && distance(finger.screen, finger.start) < flick;
+    isFlicked = isCarried() && !isTouchLost() && distance(finger.screen, finger.start) < flick;
+    auto home = takenFrom;
     Animal::released();
-    if (isFlicked && !isGrains(spot())) flyAway();
+    if (!std::exchange(isFlicked, false) || isGrains(spot().get())) return;
+    takenFrom = home;  // it may have stood on a roof for a moment
+    flyAway();
 }
 
 /// To a perch that is seen from here, or else to the nearest one.
@@ -31,7 +36,7 @@ void Bird::flyAway() {
     constexpr float near = 14;
     auto away = [&](auto& perch) { return distance(perch->position(), position()); };
     auto perches = findAll<Perch>();
-    std::erase_if(perches, [&](auto& one) { return !one->isFree() || !fits(*one) || isGrains(one); });
+    std::erase_if(perches, [&](auto& one) { return !one->isFree() || !fits(*one) || isGrains(one.get()); });
     if (perches.empty()) {
         takenFrom = nullptr;  // better its own than none
         return spot() ? does("happy") : letGo();
@@ -93,7 +98,7 @@ Routine Grains::call() {
         Ref<Bird> nearest;
         float way = range;
         for (auto& one : findAll<Bird>())
-            if (auto perch = one->spot(); perch && !isGrains(perch))
+            if (auto perch = one->spot(); perch && !isGrains(perch.get()))
                 if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
         if (nearest) nearest->flyOver(*this);
     }

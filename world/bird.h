@@ -20,7 +20,7 @@ public:
 
 protected:
     void tapped() override { flyAway(); }
-    bool fits(const Spot& spot) const override { return &spot != takenFrom.get(); }
+    bool fits(const Spot& spot) const override;
     void moved() override;
     Routine missing(Vec2 speed) override;
 
@@ -28,6 +28,7 @@ private:
     Ref<Spot> flyingTo;
     Ref<Spot> takenFrom;  ///< its perch, until it has come to rest again
     bool isFlapping = false;
+    bool isFlicked = false;  ///< a finger sends it off
 };
 
 /// Where a bird sits: a branch, a roof, a lamp.

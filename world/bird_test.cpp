@@ -53,8 +53,12 @@ TEST_F(Birds, DoNotComeStraightBackWhenTheyAreLetGo) {
         EXPECT_EQ(bird->spot(), free) << (isFlicked ? "flicked" : "carried");
     }
     bird->putInto(*home);
+    auto seat = at<Spot>(bird->middle() + Vec2{0.6f, 0.4f});
+    auto sitter = copyAt(objectTemplate("world/thing"), seat->position())->get<Movable>();
+    sitter->putInto(*seat);
     birdOn(free);
-    game.drag(bird, bird->middle() + Vec2{0.6f, 0.4f});
+    game.drag(bird, seat->position());
+    EXPECT_EQ(seat->first(), sitter) << "a flick pushes nobody off his seat";
     game.wait(8);
     EXPECT_EQ(bird->spot(), home) << "where else";
 }

@@ -2,6 +2,7 @@
 
 #include "core/people/made_person.h"
 #include "engine/animator.h"
+#include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -26,6 +27,23 @@ void Eyes::lateFrame() {
     object().setLocalTurn((to - from).angle());
 }
 
+void Eyes::came(Movable& glasses) {
+    auto area = glasses.get<Box>();
+    auto sprite = glasses.get<Sprite>();
+    if (!area || !sprite) return;
+    loose = Rect::around(area->offset, area->size);
+    Rect seen = sprite->box();
+    area->offset = seen.middle();
+    area->size = seen.size() * Vec2{1, 1.4f};  // small hands miss them by a little
+}
+
+void Eyes::left(Movable& glasses) {
+    auto area = glasses.get<Box>();
+    if (!area || loose.size() == Vec2{}) return;
+    area->offset = loose.middle();
+    area->size = std::exchange(loose, {}).size();
+}
+
 Ref<Movable> MadeEyes::takeOff() {
     int worn = object().getAbove<MadePerson>()->takeOffGlasses();
     return worn > 0 ? copyAt(spectacles.at(worn - 1), position())->get<Movable>() : nullptr;
@@ -37,7 +55,8 @@ void MadeEyes::pressed() {
     pair ? pair->takeFinger() : pressInstead(holder());
 }
 
-void MadeEyes::came(Movable&) {
+void MadeEyes::came(Movable& glasses) {
+    Eyes::came(glasses);
     if (auto pair = takeOff()) pushOut(*pair);
 }
 

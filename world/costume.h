@@ -2,13 +2,20 @@
 #include "engine/picture.h"
 #include "world/spot.h"
 
-/// The eyes of whoever is above it: glasses sit on them, as wide as they are apart.
+/// The eyes of whoever is above it: glasses sit on them, as wide as they are apart. A finger on the rest of the face takes him.
 class Eyes : public Spot {
 public:
     COMPONENT(Eyes, Spot)
     Eyes() { takes = "Glasses"; }
     float sizeOf(const Movable& glasses) const override;
     void lateFrame() override;
+
+protected:
+    void came(Movable& glasses) override;
+    void left(Movable& glasses) override;
+
+private:
+    Rect loose;  ///< what a finger reaches of them while they lie about
 };
 
 /// Of somebody whom the child has made: the glasses that he was made with come off at a touch, too, and make room for a new pair.

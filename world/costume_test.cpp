@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/people/made_person.h"
+#include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/sprite.h"
@@ -40,6 +41,10 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         game.wait(0.1f);
         float apart = distance(figure->point("eye_l"), figure->point("eye_r"));
         EXPECT_NEAR(glasses->get<Sprite>()->bounds().size().x, 2.3f * apart, 0.25f * apart) << who;
+        EXPECT_EQ(touchableAt(glasses->get<Sprite>()->bounds().middle()), glasses);
+        EXPECT_EQ(touchableAt(figure->point("mouth") - Vec2{0, 0.1f}), wearer) << who << " is taken by the rest of the face";
+        glasses->get<Movable>()->lieAt({4, -3});
+        EXPECT_GT(glasses->get<Collider>()->bounds().size().y, 1.5f) << "easy to pick up";
         wearer->destroy();
     }
 }

@@ -173,7 +173,7 @@ Routine Movable::missing(Vec2 speed) {
         case Missed::fliesHome:
             return flyHome();
         case Missed::sinks:
-            return sink();
+            return sink(speed);
     }
     return fall(speed);
 }
@@ -676,9 +676,9 @@ Routine Movable::flyHome() {
     if (auto ground = Ground::at(home)) landed(*ground);
 }
 
-Routine Movable::sink() {
-    co_await run(fall({}));
-    if (isFalling()) co_return;
+Routine Movable::sink(Vec2 speed) {
+    co_await run(fall(speed));
+    while (isFalling()) co_await nextFrame();  // it hops back where the world ends
     co_await scaleTo(&object(), 0, 0.4f);
     destroy();
 }

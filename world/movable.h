@@ -114,7 +114,7 @@ private:
     Routine flight(Ref<Spot> to);
     Routine rise(Vec2 speed);
     Routine flyHome();
-    Routine sink();
+    Routine sink(Vec2 speed);
     Routine hopBack(bool isAtTop);
     void spinTo(float degrees);
 

@@ -40,7 +40,10 @@ void Door::showContent() {
 }
 
 void Window::came(Movable& who) {
-    if (who.get<Person>() && pose == Pose::stand) who.object().setLocalPosition({0, -0.5f});
+    if (!who.get<Person>() || pose != Pose::stand) return;
+    constexpr float lower = 0.5f, sill = 0.2f;
+    float mouth = who.get<Figure>()->point("mouth").y - who.position().y;
+    who.object().setLocalPosition({0, -std::clamp(mouth - sill, 0.f, lower)});
 }
 
 // ---- The stage

@@ -27,7 +27,7 @@ private:
     void greet();
 };
 
-/// People stand lower than all else, and look out over its sill.
+/// People stand lower than all else, and look out over its sill; the smallest not so low that it hides their mouths.
 class Window : public Door {
 public:
     COMPONENT(Window, Door)

@@ -1,5 +1,6 @@
 #include "world/rail.h"
 
+#include "core/scene_components/in_between.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "world/world.h"
@@ -147,7 +148,7 @@ void WalkingAnimal::pressed() {
 
 /// Only tapped, it is pleased.
 void WalkingAnimal::released() {
-    if (isHeld && World::isTap()) get<Animator>()->play("tap");
+    if (isHeld && World::isTap()) playAnew(*get<Animator>(), "tap");
     PushCar::released();
 }
 

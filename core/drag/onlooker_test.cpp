@@ -25,3 +25,20 @@ TEST(Onlooker, WhoIsTappedGoesOnWithWhatItDid) {
     game.wait(3);
     EXPECT_EQ(animator->state(), "idle");
 }
+
+TEST(Onlooker, EachTapIsSeenAndTheFigureGoesOnAfterTheLast) {
+    Play game("AppleBaskets");
+    auto vuv = game.first<Onlooker>();
+    auto animator = vuv->get<Animator>();
+    animator->play("dance");
+    for (int taps = 0; taps < 3; taps++) {
+        game.wait(0.4f);
+        game.tap(vuv);
+        EXPECT_EQ(animator->state(), "giggle");
+        EXPECT_LT(animator->progress(), 0.1f);
+    }
+    game.wait(animator->length() * 0.8f);
+    EXPECT_EQ(animator->state(), "giggle") << "the first tap's end is not the last one's";
+    game.wait(1);
+    EXPECT_EQ(animator->state(), "dance");
+}

@@ -37,6 +37,6 @@ protected:
     virtual bool canAnswer() const { return true; }
     /// What it says this time.
     virtual AudioClip voice() const { return audioClip; }
-    virtual void stir() { playAnew(*animator, "tap"); }
+    virtual void stir() { playInBetween(*this, animator, "tap"); }
     virtual void settle() {}
 };

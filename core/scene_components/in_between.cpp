@@ -14,6 +14,16 @@ static bool isUnderWay(const Animator& figure) {
     return bool(moved);
 }
 
+/// Shortly before the answer ends, and a figure would rest. One that was begun anew meanwhile is waited for.
+static void goOnAfter(const std::string& answer, const std::string& then, Ref<Animator> animator, Component& caller) {
+    constexpr float early = 0.1f;
+    float left = (1 - animator->progress()) * animator->length() / animator->speed - early;
+    if (left <= 0) return animator->play(then);
+    caller.after(left, [=, &caller] {
+        if (animator && animator->state() == answer) goOnAfter(answer, then, animator, caller);
+    });
+}
+
 void playInBetween(Component& caller, Ref<Animator> animator, const std::string& answer) {
     bool isFigure{animator->get<Figure>()};
     if (isFigure && isUnderWay(*animator)) return;  // else it would slide along
@@ -23,14 +33,10 @@ void playInBetween(Component& caller, Ref<Animator> animator, const std::string&
     };
     std::string doing = animator->state();
     bool wentOn = goesRound(doing), endsItself = !goesRound(answer);
-    animator->play(answer);
+    playAnew(*animator, answer);
     bool goesBackItself = endsItself && (!wentOn || (isFigure && doing == animator->rest()));
     if (goesBackItself || doing == answer) return;
-    constexpr float early = 0.1f;  // before the answer ends, and a figure would rest
-    std::string then = wentOn ? doing : animator->rest();
-    caller.after(animator->length() / animator->speed - early, [animator, then, answer] {
-        if (animator && animator->state() == answer) animator->play(then);
-    });
+    goOnAfter(answer, wentOn ? doing : animator->rest(), animator, caller);
 }
 
 void playAnew(Animator& animator, const std::string& answer) {

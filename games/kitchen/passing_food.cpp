@@ -14,11 +14,11 @@ void PassingFood::rideTo(float x, float time) {
 }
 
 void PassingFood::pressed() {
-    bool stillHops = liftOf(object()) > 0;  // back to the place that it had
+    float height = liftOf(object()) ? taken.y : object().localPosition().y;  // it may still hop
     Drag::pressed();
-    if (!isDragged || stillHops) return;
+    if (!isDragged) return;
     ride.stop();
-    taken = object().localPosition();
+    taken = {object().localPosition().x, height};
     takenAt = gameSeconds();
 }
 

@@ -1,6 +1,7 @@
 #include "petcare/bathroom/bathroom.h"
 
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -56,7 +57,7 @@ void ShampooInHand::rest() {
 
 bool Bottle::pour() {
     if (dropsGiven >= dropsInBottle) return false;
-    animator->play("Touch");
+    playAnew(*animator, "Touch");
     room().baby->play("clap");
     dropsGiven++;
     shampoo->fill = 1 - static_cast<float>(dropsGiven) / (dropsInBottle + 1);

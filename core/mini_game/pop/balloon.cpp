@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/move_object.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -68,6 +69,6 @@ void Fan::watch(Vec2 pop) {
 }
 
 void Fan::cheer() {
-    get<Animator>()->play("happy");
+    playAnew(*get<Animator>(), "happy");
     play(laugh);
 }

@@ -1,5 +1,6 @@
 #include "games/arcade/space_alien_catch/space_alien_catch.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -37,7 +38,7 @@ void Alien::beHooked() {
 }
 
 void Alien::duck() {
-    get<Animator>()->play("giggle");
+    playAnew(*get<Animator>(), "giggle");
     play(SpaceAlienCatchGame::instance->laughSound, {.overlaps = true});
 }
 
@@ -218,10 +219,10 @@ Routine SpaceAlienCatchGame::flyOff() {
 /// Up there all saucers wait, and their passengers dance. Then they fly home one after another.
 Routine SpaceAlienCatchGame::flyHome() {
     co_await move(view, {0, 15}, 1).ease(Ease::sineInOut);
-    for (auto& place : parkingPlaces)
-        for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(rightSound);
     gameOver({parkingPlaces.begin(), parkingPlaces.end()}, takeOff());
+    for (auto& place : parkingPlaces)
+        for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
 }
 
 Routine SpaceAlienCatchGame::takeOff() {

@@ -1,5 +1,6 @@
 #include "games/colouring/pads/stickers.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -24,7 +25,7 @@ void PageSticker::pressed() {
     pad().dustbin->show();
     pad().putOnTop(*this);
     play(AudioClip("boing-small"), {.overlaps = true});
-    get<Animator>()->play("tap");
+    playAnew(*get<Animator>(), "tap");
     stopCalls(&PageSticker::swing);
     after(0.8f, &PageSticker::swing);
 }

@@ -174,8 +174,10 @@ Routine SpookySortingGame::skeletonPeek() {
     constexpr float ducks = 1.5f;
     co_await seconds(ducks);
     skeletonFigure->playFrom("peek", ducks);  // also when it was tickled meanwhile
+    skeleton->get<Collider>()->setOn(false);
     co_await seconds(0.5f);
     skeleton->hide();
+    skeleton->get<Collider>()->setOn(true);
     mummyComes(0);
 }
 

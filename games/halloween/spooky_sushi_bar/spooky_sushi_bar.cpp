@@ -48,11 +48,9 @@ void Dish::started() {
 
 void Dish::pressed() {
     play(game().foodPick);
-    bool stillHops = liftOf(object()) > 0;  // back to the place that it had
+    if (!liftOf(object())) taken = position();  // else it still hops
     Drag::pressed();
-    if (!isDragged || stillHops) return;
-    ride.pause();
-    taken = position();
+    if (isDragged) ride.pause();
 }
 
 void Dish::released() {

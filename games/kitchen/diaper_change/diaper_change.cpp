@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/motion/zoom.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -54,7 +55,7 @@ void DiaperChangeGame::choosePet(int index) {
         bool isChosen = i++ == index;
         pet->object().setShown(isChosen);
         pet->portrait->object().parent()->child("Chosen")->setShown(isChosen);
-        pet->portrait->get<Animator>()->play(isChosen ? "happy" : "idle");
+        playAnew(*pet->portrait->get<Animator>(), isChosen ? "happy" : "idle");
     }
 }
 

@@ -6,6 +6,7 @@
 #include "core/back/back_key.h"
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -30,7 +31,7 @@ void ThingSpot::wear(const Picture& thing) {
 }
 
 void AnimalBody::laugh() {
-    get<Animator>()->play("laughing");
+    playAnew(*get<Animator>(), "laughing");
     play(voice);
 }
 

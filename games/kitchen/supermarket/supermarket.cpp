@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/helpers/draw.h"
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -100,7 +101,7 @@ void CheckoutBag::pressed() {
 
 void Till::pressed() {
     play(game().machineSound);
-    get<Animator>()->play("tap");
+    playAnew(*get<Animator>(), "tap");
 }
 
 // ---- The choices
@@ -168,7 +169,7 @@ void SupermarketGame::walk(bool isOnTheWay) {
 }
 
 void SupermarketGame::react(const std::string& state, float seconds) {
-    shopper->animator->play(state);
+    playAnew(*shopper->animator, state);
     stopCalls();
     after(seconds, [this] { walk(isWalking); });
 }
@@ -224,9 +225,9 @@ void SupermarketGame::choose(Choice& button) {
         bool isOnItsWayToTheCarts = isWalking && !isPushing;  // it would slide along
         if (!isOnItsWayToTheCarts) react(!isPushing ? "giggle" : isWalking ? "pushGlad" : "pushHappy", 1.2f);
     } else if (auto animal = tapped->get<Shopper>()) {
-        if (animal->animator->state() != "walk") animal->animator->play("giggle");
+        if (animal->animator->state() != "walk") playAnew(*animal->animator, "giggle");
     } else if (!isPushing || !isWalking) {
-        tapped->get<Animator>()->play("tap");
+        playAnew(*tapped->get<Animator>(), "tap");
     }
     if (auto cart = tapped->get<ShoppingCart>()) play(cart->voice);
 }

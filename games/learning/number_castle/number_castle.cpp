@@ -8,6 +8,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
@@ -75,7 +76,7 @@ void Nail::strike() {
 }
 
 void Hammer::pressed() {
-    get<Animator>()->play("hit");
+    playAnew(*get<Animator>(), "hit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
         if (!nail) return;

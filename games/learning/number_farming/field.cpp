@@ -1,5 +1,6 @@
 #include "games/learning/number_farming/field.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/learning/number_farming/number_farming.h"
@@ -20,7 +21,7 @@ void PlantingArea::started() {
 }
 
 void PlantingArea::pressed() {
-    feel("tickled");
+    playAnew(*get<Animator>(), "tickled");
     play(AudioClip("earth-giggle"));
     if (uses >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
 }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/helpers/draw.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -44,7 +45,7 @@ void ToyBox::pressed() {
 
 void ToyTickle::answer() {
     play(laugh, {.overlaps = true});
-    object().getAbove<Animator>()->play("giggle");
+    playAnew(*object().getAbove<Animator>(), "giggle");
 }
 
 void Toy::settleHere() {

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -26,7 +27,7 @@ void Shape::created() {
 void Shape::pressed() {
     if (isInHat) return;
     if (!game().areAllOpen()) {
-        face->play("touch");
+        playAnew(*face, "touch");
         return game().showClosedPresents();
     }
     isHeld = true;
@@ -54,7 +55,7 @@ void Shape::released() {
         return game().matched();
     }
     if (isTapped) {
-        face->play("touch");
+        playAnew(*face, "touch");
     } else if (!isTouchLost()) {
         game().wrongShape();
         Drag::onRefused(this);
@@ -227,7 +228,7 @@ HelpingHand::Move MagicHatGame::nextMove() {
 
 /// His hat stands on the table, so afterwards he has none on.
 void MagicHatGame::react(const std::string& state) {
-    zaz->play(state);
+    playAnew(*zaz, state);
     stopCalls(&MagicHatGame::stayBareheaded);
     after(1.45f, &MagicHatGame::stayBareheaded);
 }

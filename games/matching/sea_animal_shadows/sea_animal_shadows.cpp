@@ -1,6 +1,7 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
 #include "core/helpers/draw.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -17,7 +18,7 @@ void SeaAnimal::created() {
 
 void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
-    fish->play("tap");
+    playAnew(*fish, "tap");
     play(SeaAnimalShadowsGame::instance->popSound, {.overlaps = true});
 }
 

@@ -1,6 +1,7 @@
 #include "games/matching/shape_clock/shape_clock.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
 
@@ -90,7 +91,7 @@ Routine ShapeClockGame::reveal(Hollows hollows, Shapes shapes) {
 }
 
 void ShapeClockGame::disturb(const std::string& state) {
-    if (!isAwake) animator->play(state);
+    if (!isAwake) playAnew(*animator, state);
 }
 
 HelpingHand::Move ShapeClockGame::nextMove() {

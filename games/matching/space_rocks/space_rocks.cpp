@@ -3,6 +3,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
+#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -66,7 +67,7 @@ void Hollow::dropComplete() {
 
 void Hollow::pressed() {
     if (ownItem->object().isShown()) return;
-    laugh()->play("hop");
+    playAnew(*laugh(), "hop");
     play(AudioClip("giggle"), {.overlaps = true});
 }
 

@@ -45,7 +45,10 @@ void BandMember::released() {
     if (isTapped) isPlayingInstrument = !isPlayingInstrument;
     auto isOther = [this](BandMember& one) { return &one != this; };
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
-    if (!partner) return glideHome();
+    if (!partner) {
+        if (!isTapped) isPlayingInstrument = false;
+        return glideHome();
+    }
     copyAt(objectTemplate("core/effects/success"), position());
     playRight();
     onAccepted(this);

@@ -6,13 +6,13 @@
 namespace piano_party {
 
 /// A member of the band. A tap lets it play the instrument of its spot, or rest. Carried onto another member, both change places,
-/// and each goes on playing or resting there.
+/// and each goes on playing or resting there. Let go anywhere else, it comes back and rests.
 class BandMember : public Drag {
 public:
     COMPONENT(BandMember, Drag, singing)
     Ref<Animator> animator;
-    AudioClip singing;                 ///< its own voice
-    bool isPlayingInstrument = false;  ///< only taps change it
+    AudioClip singing;  ///< its own voice
+    bool isPlayingInstrument = false;
 
     void started() override;
     void pressed() override;

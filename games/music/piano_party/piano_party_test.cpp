@@ -64,15 +64,16 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     game.wait(1.5f);
 }
 
-TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
+TEST_F(PianoParty, WhoWasLetGoInTheAirRestsUntilTheNextTap) {
     tap("Dara");
     for (auto name : {"Dara", "Dovar"}) {
         game.drag(who(name), Vec2{-0.5f, 2.8f});
         settle();
     }
-    EXPECT_EQ(band(), "Dovar:drums_idle Dara:pipes Zaz:singing_idle Devire:bottles_idle ");
+    EXPECT_EQ(band(), "Dovar:drums_idle Dara:pipes_idle Zaz:singing_idle Devire:bottles_idle ");
     tap("Dovar");
-    EXPECT_EQ(who("Dovar")->animator->state(), "drums");
+    tap("Dara");
+    EXPECT_EQ(band(), "Dovar:drums Dara:pipes Zaz:singing_idle Devire:bottles_idle ");
 }
 
 TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {

@@ -334,6 +334,7 @@ Routine Show::finale() {
         sleeper->get<Animator>()->play("dance");
     }
     gameOver();
+    hostsPlay("dance");  // on, though everybody is cheered
 }
 
 void Show::tickOff() {

@@ -1,5 +1,6 @@
 #include "games/search/hide_and_seek/hide_and_seek.h"
 
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -117,7 +118,7 @@ void HidingPlace::wrongReaction() {
 void Decoy::tapped() {
     play(game().decoySound, {.overlaps = true});
     play(voice);
-    get<Animator>()->play("tap");
+    playAnew(*get<Animator>(), "tap");
 }
 
 void MagnifyingGlass::tapped() {

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -60,7 +61,7 @@ Routine CarDecorationGame::driveToWorkshop() {
 
 void DriverTap::pressed() {
     CarDecorationGame::instance->garages->honk();
-    if (auto driver = get<Animator>(); driver->state() == "drive") driver->play("drive_giggle");
+    playInBetween(*this, get<Animator>(), "drive_giggle");
 }
 
 void CarDecorationGame::frame() {

@@ -22,7 +22,6 @@ Tween PullCurtain::pull(bool open, float seconds) {
 void PullCurtain::pressed() {
     if (motion::isAnyRunning(&object())) return;  // a cord moves it
     isHeld = true;
-    motion::stopAll(&object());
     World::soundFrom("click", position());
     grip = position().y - share() * length - touchingFinger().position().y;
 }

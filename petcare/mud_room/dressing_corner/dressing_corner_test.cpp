@@ -106,6 +106,11 @@ TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     game.wait(2);
     EXPECT_FALSE(pet->isDirty());
     EXPECT_EQ(findAll<mud_room::PetTool>().size(), tools) << "the tissue is thrown away";
+    for (size_t taps = 1; taps <= 3; taps++) {
+        game.tap(thing("Tissues/Box"));
+        EXPECT_EQ(findAll<mud_room::PetTool>().size(), tools + taps) << "one for each tap";
+        game.wait(0.3f);
+    }
     auto hats = thing("HatStool/Hats")->get<Spot>();
     auto hat = hats->first();
     ASSERT_TRUE(hat);

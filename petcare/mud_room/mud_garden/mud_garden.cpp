@@ -1,5 +1,6 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
+#include "core/scene_components/in_between.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"
 
@@ -73,7 +74,7 @@ void FlowerBed::grow() {
 
 void FlowerBed::answer() {
     World::soundFrom(hasOpened ? "tickle" : "little-yawn", position());
-    get<Animator>()->play(hasOpened ? "drink" : "stir");
+    playAnew(*get<Animator>(), hasOpened ? "drink" : "stir");
 }
 
 void WateringCan::touches(Object& thing) {
@@ -108,7 +109,7 @@ void Rover::frame() {
 void Rover::answer() {
     stopCalls();
     World::soundFrom(sound, position());
-    object().getBelow<Animator>()->play(does);
+    playAnew(*object().getBelow<Animator>(), does);
     speed = hurry;
     after(seconds, [this] {
         speed = pace;

@@ -17,6 +17,7 @@ Ref<MudPet> Toy::petBelow() const {
 }
 
 Routine Toy::missing(Vec2 speed) {
+    if (hopsTo) return hopTo(*std::exchange(hopsTo, {}));
     auto pet = petBelow();
     if (!pet) return Movable::missing(speed);
     for (auto& one : findAll<Toy>())
@@ -28,6 +29,11 @@ Routine Toy::missing(Vec2 speed) {
 Routine Toy::hopTo(Vec2 place) {
     co_await run(fly(place + Vec2{0, 0.2f}, 7));
     co_await run(fallTo(place.y));
+}
+
+void Toy::hopAway(Vec2 foot) {
+    hopsTo = besidePet(foot);
+    letGo();
 }
 
 /// Where no other toy lies.
@@ -49,7 +55,7 @@ Routine Toy::playWith(Ref<MudPet> pet) {
     get<Animator>()->play(state);
     while (pet && friendly && pet->reaction() == state) co_await nextFrame();
     endPlay();
-    co_await run(hopTo(besidePet(foot)));
+    hopAway(foot);
 }
 
 /// It hangs in the pet's arms and sways with it.
@@ -64,7 +70,7 @@ Routine Toy::beHugged(Ref<MudPet> pet) {
         co_await nextFrame();
     }
     endPlay();
-    co_await run(hopTo(besidePet(pet ? pet->position() : position())));
+    hopAway(pet ? pet->position() : position());
 }
 
 /// Whoever takes it away ends the game.

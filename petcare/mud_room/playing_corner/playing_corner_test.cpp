@@ -24,6 +24,8 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
         game.wait(0.7f);
         EXPECT_EQ(pet->reaction(), state);
         game.waitFor([&] { return pet->isFree(); }, 8);
+        game.wait(0.2f);
+        EXPECT_TRUE(toy->get<Movable>()->isFalling()) << name << " hops away";
         game.wait(2);
         EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;  // beside the pet
     }

@@ -11,15 +11,21 @@ struct SleepingCorner : mud_room::InMudRoom {
 
 }  // namespace
 
+TEST_F(SleepingCorner, TheLampHidesNobodyWhoStandsBeforeIt) {
+    bring(-1.6f);
+    game.wait(0.1f);
+    EXPECT_EQ(touchableAt(pet->get<Figure>()->point("mouth")), &pet->object());
+}
+
 TEST_F(SleepingCorner, TheBellSendsWhoeverIsInBedToSleepButOnlyInTheDark) {
     bring(-3);
     game.drag(pet, thing("Bed/Place"));
     ASSERT_TRUE(pet->spot());
-    game.tap(thing("Lamp"));
+    game.tap(thing("Stool/Lamp"));
     game.tap(thing("Bell"));
     game.wait(2);
     EXPECT_FALSE(pet->isSleeping()) << "the lamp is lit";
-    game.tap(thing("Lamp"));
+    game.tap(thing("Stool/Lamp"));
     game.wait(3);
     EXPECT_TRUE(pet->isSleeping()) << "the tune still plays";
     EXPECT_TRUE(pet->dream->isShown());

@@ -1,5 +1,6 @@
 #include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
 
+#include "core/scene_components/in_between.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -190,7 +191,7 @@ void PantryMouse::frame() {
 
 void PantryMouse::answer() {
     World::soundFrom("squeak", position());
-    if (!isEating()) return get<Animator>()->play("giggle");
+    if (!isEating()) return playAnew(*get<Animator>(), "giggle");
     for (auto& cheek : cheeks)
         if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.3f);
 }
