@@ -39,36 +39,30 @@ void Treats::pressed() {
 
 void Treats::released() {
     if (!isDragged) return;
-    bool isOnPurpose = isLetGo();
-    if (isOnlyTapped()) return Drag::released();
+    if (!isLetGo()) return Drag::released();
     endHold();
     game().isBusy = true;
     game().letTake(false);
     Ref<PumpkinTrain> train;
     for (auto& collider : collidersAt(touchingFinger().position()))
         if (auto found = collider->get<PumpkinTrain>()) train = found;
-    if (isOnPurpose && train && train->number == number) {
+    if (train && train->number == number) {
         settle();
         play(game().tapSound, {.overlaps = true});
         game().roundCount++;
         run(handOutTo(train));
         return;
     }
-    run(goHome(isOnPurpose));
+    run(goHome());
 }
 
-Routine Treats::goHome(bool isRefused) {
-    if (isRefused) {
-        play(game().wrongSound);
-        onRefused(this);
-        punchScale(this, {0.12f, 0.12f}, 1);
-        shakeTurn(this, 8, 1);
-        co_await seconds(1);
-        co_await move(this, homePlace, 0.5f);
-    } else {
-        play(AudioClip("boing-small"), {.overlaps = true});
-        co_await jump(this, homePlace, 0.5f, 1, 0.35f);
-    }
+Routine Treats::goHome() {
+    play(game().wrongSound);
+    onRefused(this);
+    punchScale(this, {0.12f, 0.12f}, 1);
+    shakeTurn(this, 8, 1);
+    co_await seconds(1);
+    co_await move(this, homePlace, 0.5f);
     arrivedHome();
     game().letTake(true);
     game().isBusy = false;

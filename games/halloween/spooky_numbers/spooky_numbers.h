@@ -50,7 +50,7 @@ public:
 private:
     Routine handOutTo(Ref<PumpkinTrain> train);
     Routine give(int loopNo, Ref<PumpkinRider> rider);
-    Routine goHome(bool isRefused);
+    Routine goHome();
 };
 
 /// Three trains come five times: for sweets, stickers, caps, masks and balloons.

@@ -37,6 +37,11 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.waitFor([&] { return !night.isBusy; }, 1.7f);
     EXPECT_LT(distance(wrong->position(), home), 0.001f);
     EXPECT_EQ(night.roundCount, 0);
+    game.tap(wrong);
+    game.press(wrong);
+    EXPECT_TRUE(wrong->isDragged) << "what was only tapped is taken out of its hop";
+    game.lift();
+    game.wait(0.5f);
 
     for (int sorted = 0; sorted < 15; sorted++) {
         waitForTreats();
