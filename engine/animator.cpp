@@ -245,10 +245,10 @@ const Repertoire::State* Animator::resting() const {
     return all.find(rest.name);
 }
 
-void Animator::playFrom(const std::string& name, float seconds) {
+void Animator::start(const std::string& name, float seconds, bool isAnew) {
     auto next = repertoire().find(name);
     if (!next) return logMistake(object().path() + " has no state " + name);
-    if (next == playing && !hasEnded() && seconds == 0) return;
+    if (next == playing && !hasEnded() && !isAnew) return;
     begin(next, seconds);
 }
 

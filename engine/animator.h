@@ -45,7 +45,9 @@ public:
     /// Asking for the state that still runs changes nothing; one that has ended starts anew.
     void play(std::string name) { playFrom(name, 0); }
     /// From a moment of it on, in seconds.
-    void playFrom(const std::string& name, float seconds);
+    void playFrom(const std::string& name, float seconds) { start(name, seconds, seconds > 0); }
+    /// Once more from its beginning, also while it still runs: so every stroke of a drum is seen.
+    void playAnew(const std::string& name) { start(name, 0, true); }
     bool knows(const std::string& name) const { return repertoire().find(name) != nullptr; }
     const Repertoire& repertoire() const;  ///< all it can play
     /// In seconds, of the state that is played; 0 if there is none.
@@ -75,6 +77,7 @@ private:
     struct Part;
 
     const Repertoire::State* resting() const;
+    void start(const std::string& name, float seconds, bool isAnew);
     void begin(const Repertoire::State* next, double seconds, bool callsFromStart = false);
     void keepUp();
     void step();

@@ -1,6 +1,5 @@
 #include "world/rail.h"
 
-#include "core/scene_components/in_between.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "world/world.h"
@@ -148,7 +147,7 @@ void WalkingAnimal::pressed() {
 
 /// Only tapped, it is pleased.
 void WalkingAnimal::released() {
-    if (isHeld && World::isTap()) playAnew(*get<Animator>(), "tap");
+    if (isHeld && World::isTap()) get<Animator>()->playAnew("tap");
     PushCar::released();
 }
 

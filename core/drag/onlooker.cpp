@@ -25,7 +25,7 @@ void Onlooker::watch(Ref<Object> carried) { get<Figure>()->lookAt(carried); }
 
 void Onlooker::react(const std::string& state) {
     get<Figure>()->lookAround();
-    if (!motion::isOnItsWay(this)) playAnew(*get<Animator>(), state);  // else it would slide along
+    if (!motion::isOnItsWay(this)) get<Animator>()->playAnew(state);  // else it would slide along
 }
 
 void cheerAll() {

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -58,7 +57,7 @@ void Pet::enableCharacter(bool enable) {
 
 void Pet::play(const std::string& name) {
     stopCalls(&Pet::rest);
-    playAnew(*get<Animator>(), name);
+    get<Animator>()->playAnew(name);
     if (auto voice = get<PetVoice>()) voice->playSound(name);
 }
 

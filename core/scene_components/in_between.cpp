@@ -33,13 +33,8 @@ void playInBetween(Component& caller, Ref<Animator> animator, const std::string&
     };
     std::string doing = animator->state();
     bool wentOn = goesRound(doing), endsItself = !goesRound(answer);
-    playAnew(*animator, answer);
+    animator->playAnew(answer);
     bool goesBackItself = endsItself && (!wentOn || (isFigure && doing == animator->rest()));
     if (goesBackItself || doing == answer) return;
     goOnAfter(answer, wentOn ? doing : animator->rest(), animator, caller);
-}
-
-void playAnew(Animator& animator, const std::string& answer) {
-    constexpr float start = 1e-5f;  // from 0 on, what runs would only go on
-    animator.playFrom(answer, start);
 }

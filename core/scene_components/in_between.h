@@ -4,6 +4,3 @@
 /// An answer to a touch: afterwards the figure or thing goes on with what it was doing. A figure that is on its way somewhere
 /// just goes on.
 void playInBetween(Component& caller, Ref<Animator> animator, const std::string& answer);
-
-/// Begins once more, also while it still runs: so every stroke of a drum is seen.
-void playAnew(Animator& animator, const std::string& answer);

@@ -1,6 +1,5 @@
 #include "games/colouring/alive.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -15,7 +14,7 @@ void Alive::started() { makeTouchable(object()); }
 
 void Alive::cheer() {
     auto animator = get<Animator>();
-    playAnew(*animator, glad);
+    animator->playAnew(glad);
     stopCalls();
     after(animator->length(), [=, this] { animator->play(usual); });
 }

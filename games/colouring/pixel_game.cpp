@@ -2,7 +2,6 @@
 
 #include "core/drag/drag.h"
 #include "core/hint_hand/unasked_help.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -42,7 +41,7 @@ void PixelGame::selectColour(int buttonId) {
     selectedColour = colourList.at(static_cast<size_t>(buttonId));
     auto paint = paintButtons->child(static_cast<size_t>(buttonId))->child(0);
     tick->setParent(paint, false);
-    if (auto animator = paint->get<Animator>()) playAnew(*animator, "tap");
+    if (auto animator = paint->get<Animator>()) animator->playAnew("tap");
 }
 
 // ---- Blocks

@@ -1,7 +1,6 @@
 #include "games/music/guitar_strings.h"
 
 #include "core/character/rising_note.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/in_step.h"
 
@@ -57,7 +56,7 @@ void GuitarButtons::press(int index) {
     if (index >= scaleBegins) {
         SoundManager::instance->playOn(toneSource, sounds.at(index));
         showNote(index);
-        if (playingRhyme < 0) playAnew(*guitar, "nod");
+        if (playingRhyme < 0) guitar->playAnew("nod");
         return;
     }
     bool isSame = index == playingRhyme;
@@ -135,7 +134,7 @@ void GuitarButtons::pulse(Ref<Object> button) {
 /// The button of a note hops, its string swings, and the note flies up.
 void GuitarButtons::showNote(int button) {
     auto key = colliders.at(button)->objectPointer();
-    playAnew(*key->get<Animator>(), "hop");
+    key->get<Animator>()->playAnew("hop");
     strings->strum(button - scaleBegins);
     RisingNote::rise(note, key->position() + Vec2{0, 0.6f}, 1.5f, object().parent());
 }

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -307,7 +306,7 @@ void Hen::pressed() {
 void BabyRoom::wake() {
     hush(AudioClip("snore"));
     play(AudioClip("cluck"), {.overlaps = true});
-    playAnew(*hen->get<Animator>(), "shake");
+    hen->get<Animator>()->playAnew("shake");
     countToSleep();
 }
 

@@ -1,7 +1,6 @@
 #include "petcare/bathroom/bathroom.h"
 
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -57,7 +56,7 @@ void ShampooInHand::rest() {
 
 bool Bottle::pour() {
     if (dropsGiven >= dropsInBottle) return false;
-    playAnew(*animator, "Touch");
+    animator->playAnew("Touch");
     room().baby->play("clap");
     dropsGiven++;
     shampoo->fill = 1 - static_cast<float>(dropsGiven) / (dropsInBottle + 1);

@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "core/pet/chosen_pet.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/while.h"
 
@@ -82,7 +81,7 @@ void DressUpButton::tapped() { room().showItems(category); }
 
 void PetHead::tapped() {
     if (room().stage->isLocked) {  // a show goes on
-        playAnew(*get<Animator>(), "hop");
+        get<Animator>()->playAnew("hop");
         return ::play(AudioClip("giggle"), {.overlaps = true});
     }
     room().goToPet(static_cast<int>(std::ranges::find(room().heads, Ref<PetHead>(this)) - room().heads.begin()));

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/move_object.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -69,6 +68,6 @@ void Fan::watch(Vec2 pop) {
 }
 
 void Fan::cheer() {
-    playAnew(*get<Animator>(), "happy");
+    get<Animator>()->playAnew("happy");
     play(laugh);
 }

@@ -1,7 +1,6 @@
 #include "games/arcade/fruit_slicing/half_fruits.h"
 
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -197,7 +196,7 @@ Routine HalfFruitsGame::squeeze(int id) {
     Vec2 mouth = squeezer->position();
     fruit->setPosition({mouth.x, 7});
     co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
-    playAnew(*squeezer, "pipe");
+    squeezer->playAnew("pipe");
     auto squirt = copyAt(juice, pourPlace->position(), level);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);

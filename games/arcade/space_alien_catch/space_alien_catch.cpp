@@ -1,6 +1,5 @@
 #include "games/arcade/space_alien_catch/space_alien_catch.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -38,7 +37,7 @@ void Alien::beHooked() {
 }
 
 void Alien::duck() {
-    playAnew(*get<Animator>(), "giggle");
+    get<Animator>()->playAnew("giggle");
     play(SpaceAlienCatchGame::instance->laughSound, {.overlaps = true});
 }
 

@@ -4,7 +4,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/paint/cell_grid.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -178,7 +177,7 @@ void ColourByCodeGame::selectColour(int i) {
     wanted = -1;
     selected = i;
     auto paint = pots.at(static_cast<size_t>(i));
-    playAnew(*paint->get<Animator>(), "tap");
+    paint->get<Animator>()->playAnew("tap");
     tick->show();
     tick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
     if (auto place = PullOut::place; place && codedPage->get<Collider>()->holds(*place)) tapped(*place);

@@ -1,6 +1,5 @@
 #include "games/colouring/pads/stickers.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -25,7 +24,7 @@ void PageSticker::pressed() {
     pad().dustbin->show();
     pad().putOnTop(*this);
     play(AudioClip("boing-small"), {.overlaps = true});
-    playAnew(*get<Animator>(), "tap");
+    get<Animator>()->playAnew("tap");
     stopCalls(&PageSticker::swing);
     after(0.8f, &PageSticker::swing);
 }

@@ -9,7 +9,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -138,7 +137,7 @@ void FreeDesign::tickle() {
     play(visitor().laugh);
     shakeTurn(guestHand, 4, 0.6f);
     run(fingers->wiggle(skin, marks, places, 0.04f));
-    playAnew(*owner, "giggle");
+    owner->playAnew("giggle");
 }
 
 /// The fingers drum on the cushion while nobody does anything with them.

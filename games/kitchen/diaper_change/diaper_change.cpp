@@ -1,7 +1,6 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/motion/zoom.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -55,7 +54,7 @@ void DiaperChangeGame::choosePet(int index) {
         bool isChosen = i++ == index;
         pet->object().setShown(isChosen);
         pet->portrait->object().parent()->child("Chosen")->setShown(isChosen);
-        playAnew(*pet->portrait->get<Animator>(), isChosen ? "happy" : "idle");
+        pet->portrait->get<Animator>()->playAnew(isChosen ? "happy" : "idle");
     }
 }
 

@@ -6,7 +6,6 @@
 #include "core/back/back_key.h"
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -31,7 +30,7 @@ void ThingSpot::wear(const Picture& thing) {
 }
 
 void AnimalBody::laugh() {
-    playAnew(*get<Animator>(), "laughing");
+    get<Animator>()->playAnew("laughing");
     play(voice);
 }
 

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -101,7 +100,7 @@ void CheckoutBag::pressed() {
 
 void Till::pressed() {
     play(game().machineSound);
-    playAnew(*get<Animator>(), "tap");
+    get<Animator>()->playAnew("tap");
 }
 
 // ---- The choices
@@ -169,7 +168,7 @@ void SupermarketGame::walk(bool isOnTheWay) {
 }
 
 void SupermarketGame::react(const std::string& state, float seconds) {
-    playAnew(*shopper->animator, state);
+    shopper->animator->playAnew(state);
     stopCalls();
     after(seconds, [this] { walk(isWalking); });
 }
@@ -225,9 +224,9 @@ void SupermarketGame::choose(Choice& button) {
         bool isOnItsWayToTheCarts = isWalking && !isPushing;  // it would slide along
         if (!isOnItsWayToTheCarts) react(!isPushing ? "giggle" : isWalking ? "pushGlad" : "pushHappy", 1.2f);
     } else if (auto animal = tapped->get<Shopper>()) {
-        if (animal->animator->state() != "walk") playAnew(*animal->animator, "giggle");
+        if (animal->animator->state() != "walk") animal->animator->playAnew("giggle");
     } else if (!isPushing || !isWalking) {
-        playAnew(*tapped->get<Animator>(), "tap");
+        tapped->get<Animator>()->playAnew("tap");
     }
     if (auto cart = tapped->get<ShoppingCart>()) play(cart->voice);
 }

@@ -3,7 +3,6 @@
 #include "core/character/wardrobe.h"
 #include "core/drag/joins_in.h"
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/palette.h"
 
@@ -126,7 +125,7 @@ void WashingMachine::pressed() {
     auto& game = laundry();
     if (!canTap) {
         play(AudioClip("washer-gurgle"));
-        if (animator->state() == "default" || animator->state() == "tickled") playAnew(*animator, "tickled");
+        if (animator->state() == "default" || animator->state() == "tickled") animator->playAnew("tickled");
         return;
     }
     constexpr float washing = 6;

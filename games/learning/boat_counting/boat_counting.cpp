@@ -1,7 +1,6 @@
 #include "games/learning/boat_counting/boat_counting.h"
 
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
@@ -92,7 +91,7 @@ HelpingHand::Move BoatCountingGame::nextMove() {
 }
 
 void BoatCountingGame::act(const std::string& state) {
-    for (auto& one : crew) playAnew(*one->animator, state);
+    for (auto& one : crew) one->animator->playAnew(state);
 }
 
 void BoatCountingGame::feed(Ref<FoodCloud> cloud) {

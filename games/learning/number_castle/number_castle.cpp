@@ -8,7 +8,6 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
@@ -76,7 +75,7 @@ void Nail::strike() {
 }
 
 void Hammer::pressed() {
-    playAnew(*get<Animator>(), "hit");
+    get<Animator>()->playAnew("hit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
         if (!nail) return;

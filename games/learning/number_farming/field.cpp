@@ -1,6 +1,5 @@
 #include "games/learning/number_farming/field.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/learning/number_farming/number_farming.h"
@@ -21,7 +20,7 @@ void PlantingArea::started() {
 }
 
 void PlantingArea::pressed() {
-    playAnew(*get<Animator>(), "tickled");
+    get<Animator>()->playAnew("tickled");
     play(AudioClip("earth-giggle"));
     if (uses >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
 }

@@ -2,7 +2,6 @@
 
 #include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -160,7 +159,7 @@ void Truck::started() {
 void Truck::pressed() {
     if (farm().driver && isUnderFinger(farm().driver->object())) return handTouchTo(farm().driver);
     play(AudioClip("horn"));
-    if (!isDriving) playAnew(*body, "honking");
+    if (!isDriving) body->playAnew("honking");
 }
 
 bool Truck::takes(const Crop& crop) const { return !crop.wasOnTruck && !isDriving && (crop.wasInCart || thoughts->wants(crop)); }

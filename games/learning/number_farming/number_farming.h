@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
-#include "core/scene_components/in_between.h"
 #include "engine/figure.h"
 #include "games/learning/number_farming/field.h"
 
@@ -63,7 +62,7 @@ public:
     bool isTapped = false;  ///< chosen, and stands where it belongs
 
     void pressed() override;
-    void act(const std::string& state) const { playAnew(*object().child(0)->get<Animator>(), state); }
+    void act(const std::string& state) const { object().child(0)->get<Animator>()->playAnew(state); }
     void think();
     void watch(Ref<Object> tool) const { object().child(0)->get<Figure>()->lookAt(tool); }
     /// The cart is full: off to the truck.

@@ -4,7 +4,6 @@
 #include "core/counting/counting.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/scene_components/in_between.h"
 #include "engine/animator.h"
 
 namespace restaurant_counting {
@@ -16,7 +15,7 @@ public:
     int seat = 0;        ///< the seat
     Ref<Object> crumbs;  ///< crumbs of the dessert around the mouth
 
-    void act(const std::string& state) { playAnew(*object().child(0)->get<Animator>(), state); }
+    void act(const std::string& state) { object().child(0)->get<Animator>()->playAnew(state); }
     Ref<Object> head() const { return object().child("Head"); }
     void wipeCrumbs();
 };

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -45,7 +44,7 @@ void ToyBox::pressed() {
 
 void ToyTickle::answer() {
     play(laugh, {.overlaps = true});
-    playAnew(*object().getAbove<Animator>(), "giggle");
+    object().getAbove<Animator>()->playAnew("giggle");
 }
 
 void Toy::settleHere() {

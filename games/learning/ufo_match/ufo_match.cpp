@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace ufo_match {
@@ -28,7 +27,7 @@ void Ufo::paint(const Paint& paint) {
 /// Who sits in it giggles. The glass and the disc lie before him, so the touch is theirs.
 void Ufo::pressed() {
     if (!alien) return;
-    playAnew(*alien, "giggle");
+    alien->playAnew("giggle");
     play(alien->get<Onlooker>()->laugh, {.overlaps = true});
 }
 

@@ -3,7 +3,6 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -27,7 +26,7 @@ void Shape::created() {
 void Shape::pressed() {
     if (isInHat) return;
     if (!game().areAllOpen()) {
-        playAnew(*face, "touch");
+        face->playAnew("touch");
         return game().showClosedPresents();
     }
     isHeld = true;
@@ -55,7 +54,7 @@ void Shape::released() {
         return game().matched();
     }
     if (isTapped) {
-        playAnew(*face, "touch");
+        face->playAnew("touch");
     } else if (!isTouchLost()) {
         game().wrongShape();
         Drag::onRefused(this);
@@ -228,7 +227,7 @@ HelpingHand::Move MagicHatGame::nextMove() {
 
 /// His hat stands on the table, so afterwards he has none on.
 void MagicHatGame::react(const std::string& state) {
-    playAnew(*zaz, state);
+    zaz->playAnew(state);
     stopCalls(&MagicHatGame::stayBareheaded);
     after(1.45f, &MagicHatGame::stayBareheaded);
 }

@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -38,8 +37,8 @@ void Partner::become(const Picture& thing, const FigureName& who) {
 }
 
 void Partner::answer(const std::string& movement) {
-    playAnew(*life(), movement);
-    if (isAlive()) playAnew(*figure()->get<Animator>(), movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
+    life()->playAnew(movement);
+    if (isAlive()) figure()->get<Animator>()->playAnew(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
     stopCalls(&Partner::rest);
     after(0.8f, &Partner::rest);
 }

@@ -1,7 +1,6 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
 #include "core/helpers/draw.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -18,7 +17,7 @@ void SeaAnimal::created() {
 
 void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
-    playAnew(*fish, "tap");
+    fish->playAnew("tap");
     play(SeaAnimalShadowsGame::instance->popSound, {.overlaps = true});
 }
 

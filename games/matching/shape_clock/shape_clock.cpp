@@ -1,7 +1,6 @@
 #include "games/matching/shape_clock/shape_clock.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
 
@@ -91,7 +90,7 @@ Routine ShapeClockGame::reveal(Hollows hollows, Shapes shapes) {
 }
 
 void ShapeClockGame::disturb(const std::string& state) {
-    if (!isAwake) playAnew(*animator, state);
+    if (!isAwake) animator->playAnew(state);
 }
 
 HelpingHand::Move ShapeClockGame::nextMove() {

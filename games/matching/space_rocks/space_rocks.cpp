@@ -3,7 +3,6 @@
 #include "core/effects/passing_stars.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
-#include "core/scene_components/in_between.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -67,7 +66,7 @@ void Hollow::dropComplete() {
 
 void Hollow::pressed() {
     if (ownItem->object().isShown()) return;
-    playAnew(*laugh(), "hop");
+    laugh()->playAnew("hop");
     play(AudioClip("giggle"), {.overlaps = true});
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/drag/onlooker.h"
 #include "core/motion/rolling.h"
-#include "core/scene_components/in_between.h"
 #include "engine/camera.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
@@ -272,7 +271,7 @@ void BumperCar::pressed() {
     isHeld = isStill = true;
     BumpyCar::instance->knowsCars = true;
     play(BumpyCar::instance->horn, {.overlaps = true});
-    playAnew(*look->getBelow<Animator>(), "drive_giggle");
+    look->getBelow<Animator>()->playAnew("drive_giggle");
     get<Body>()->speed = {};
     offset = position() - touchingFinger().position();
     shaking = every(2, 2, [this] { shakeUp(); });

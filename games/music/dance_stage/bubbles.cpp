@@ -1,6 +1,5 @@
 #include "games/music/dance_stage/bubbles.h"
 
-#include "core/scene_components/in_between.h"
 #include "games/music/dance_stage/dance_stage.h"
 
 namespace dance_stage {
@@ -26,7 +25,7 @@ void FrogBubble::give() { DanceStageGame::instance->callFrog(isFromLeft); }
 
 void MusicBox::pressed() {
     DanceStageGame::instance->changeMusic();
-    playAnew(*get<Animator>(), "tap");
+    get<Animator>()->playAnew("tap");
 }
 
 }  // namespace dance_stage

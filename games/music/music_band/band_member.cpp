@@ -1,7 +1,6 @@
 #include "games/music/music_band/band_member.h"
 
 #include "core/character/rising_note.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -42,7 +41,7 @@ Routine BandMember::note() {
     auto& notes = instruments.at(instrument).notes;
     SoundManager::instance->playOn(get<AudioSource>(), notes.at((costume + part) % notes.size()));
     light->show();
-    playAnew(*get<Animator>(), "note_" + std::to_string(costume));
+    get<Animator>()->playAnew("note_" + std::to_string(costume));
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f} * object().localScale().y, 1.2f);
     co_await seconds(moment);
     light->hide();

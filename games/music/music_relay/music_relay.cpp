@@ -1,7 +1,6 @@
 #include "games/music/music_relay/music_relay.h"
 
 #include "core/character/rising_note.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -218,7 +217,7 @@ Routine MusicRelayGame::playTogether() {
         for (size_t i = 0; i < 3; i++) {
             if (!isLast && i != beat % 3) continue;
             RelayEvents::onNoteWanted(runners[i]->soundSet(1), melody[beat]);
-            playAnew(*instruments[i]->get<Animator>(), "tap");
+            instruments[i]->get<Animator>()->playAnew("tap");
             RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
         }
         co_await seconds(0.3f);

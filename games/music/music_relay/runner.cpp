@@ -1,6 +1,5 @@
 #include "games/music/music_relay/runner.h"
 
-#include "core/scene_components/in_between.h"
 #include "engine/collider.h"
 #include "games/music/music_relay/relay_events.h"
 
@@ -46,7 +45,7 @@ void Resident::pressed() {
     if (isBusy) return;
     RelayEvents::onNoteWanted(lane, randomInt(0, 8));
     if (auto animator = get<Animator>(); animator->knows("note"))
-        playAnew(*animator, "note");
+        animator->playAnew("note");
     else
         punchScale(this, {0.12f, -0.1f}, 0.4f);
 }

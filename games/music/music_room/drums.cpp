@@ -1,7 +1,6 @@
 #include "games/music/music_room/drums.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
@@ -12,7 +11,7 @@ namespace music_room {
 void Drums::press(int index) {
     if (GameManager::instance->worldLock) return;
     SoundManager::instance->playOn(colliders[index]->get<AudioSource>());
-    playAnew(*colliders[index]->object().getBelow<Animator>(), "wobble");
+    colliders[index]->object().getBelow<Animator>()->playAnew("wobble");
 }
 
 void Drums::toggleSong(std::string button) {

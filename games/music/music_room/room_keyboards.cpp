@@ -1,6 +1,5 @@
 #include "games/music/music_room/room_keyboards.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/music_room/music_room.h"
 
@@ -12,7 +11,7 @@ void RoomKeyboard::playKey(Key key) {
     key->object().child(0)->show();
     room.makeNote(key->position(), 1, key->object().parent()->parent());
     copyAt(room.sparkle, key->position(), key->object().parent());
-    playAnew(*face, "sing");
+    face->playAnew("sing");
 }
 
 void RoomKeyboard::rest(Key key) { key->object().child(0)->hide(); }

@@ -1,6 +1,5 @@
 #include "games/music/piano_songs/finger_puppet.h"
 
-#include "core/scene_components/in_between.h"
 #include "engine/sprite.h"
 
 namespace piano_songs {
@@ -28,7 +27,7 @@ void KeyPuppet::dress(const PuppetCostume& costume, int key) {
 void KeyPuppet::rest() { get<Animator>()->play("idle"); }
 
 Routine KeyPuppet::song() {
-    playAnew(*get<Animator>(), "sing");
+    get<Animator>()->playAnew("sing");
     setSinging(true);
     co_await seconds(0.5f);
     setSinging(false);

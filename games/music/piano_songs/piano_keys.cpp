@@ -1,7 +1,6 @@
 #include "games/music/piano_songs/piano_keys.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/piano_songs/piano_songs.h"
 
@@ -17,7 +16,7 @@ void PianoKeys::press(int index) {
 
 void ListeningAnimals::press(int index) {
     SoundManager::instance->playOn(colliders[index]->get<AudioSource>());
-    playAnew(*colliders[index]->get<Animator>(), "action");
+    colliders[index]->get<Animator>()->playAnew("action");
 }
 
 }  // namespace piano_songs

@@ -1,6 +1,5 @@
 #include "games/search/hide_and_seek/hide_and_seek.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -118,7 +117,7 @@ void HidingPlace::wrongReaction() {
 void Decoy::tapped() {
     play(game().decoySound, {.overlaps = true});
     play(voice);
-    playAnew(*get<Animator>(), "tap");
+    get<Animator>()->playAnew("tap");
 }
 
 void MagnifyingGlass::tapped() {

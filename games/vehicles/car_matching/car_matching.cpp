@@ -3,7 +3,6 @@
 #include "core/cars/tray.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -17,7 +16,7 @@ constexpr float farAway = 17, enough = 0.9f;
 
 CarMatchingGame& game() { return *CarMatchingGame::instance; }
 
-void letDriver(const DecoratedCar& car, const char* state) { playAnew(*car.object().child("Driver")->get<Animator>(), state); }
+void letDriver(const DecoratedCar& car, const char* state) { car.object().child("Driver")->get<Animator>()->playAnew(state); }
 
 void letRoll(const DecoratedCar& car, bool isRolling) {
     for (auto& wheel : car.object().allBelow<Rolling>()) wheel->setOn(isRolling);

@@ -1,6 +1,5 @@
 #include "games/vehicles/car_race/race_car.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/visual.h"
@@ -29,7 +28,7 @@ void RaceCar::created() {
 
 void RaceCar::pressed() {
     CarRaceGame::instance->garages->honk();
-    playAnew(*driver, "drive_giggle");
+    driver->playAnew("drive_giggle");
 }
 
 void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }

@@ -1,6 +1,5 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
-#include "core/scene_components/in_between.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"
 
@@ -74,7 +73,7 @@ void FlowerBed::grow() {
 
 void FlowerBed::answer() {
     World::soundFrom(hasOpened ? "tickle" : "little-yawn", position());
-    playAnew(*get<Animator>(), hasOpened ? "drink" : "stir");
+    get<Animator>()->playAnew(hasOpened ? "drink" : "stir");
 }
 
 void WateringCan::touches(Object& thing) {
@@ -109,7 +108,7 @@ void Rover::frame() {
 void Rover::answer() {
     stopCalls();
     World::soundFrom(sound, position());
-    playAnew(*object().getBelow<Animator>(), does);
+    object().getBelow<Animator>()->playAnew(does);
     speed = hurry;
     after(seconds, [this] {
         speed = pace;

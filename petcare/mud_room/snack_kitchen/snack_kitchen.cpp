@@ -1,6 +1,5 @@
 #include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
 
-#include "core/scene_components/in_between.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -191,7 +190,7 @@ void PantryMouse::frame() {
 
 void PantryMouse::answer() {
     World::soundFrom("squeak", position());
-    if (!isEating()) return playAnew(*get<Animator>(), "giggle");
+    if (!isEating()) return get<Animator>()->playAnew("giggle");
     for (auto& cheek : cheeks)
         if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.3f);
 }

@@ -1,6 +1,5 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
-#include "core/scene_components/in_between.h"
 #include "engine/body.h"
 #include "engine/canvas.h"
 #include "engine/touch.h"
@@ -169,7 +168,7 @@ void Spout::answer() {
 
 void ToyTub::pressed() {
     Vec2 finger = touchingFinger().position();
-    playAnew(*tub, "wobble");
+    tub->playAnew("wobble");
     World::effectAt(splash, {finger.x, surfaceAt(finger.x)});
     World::soundFrom(sound, finger);
 }

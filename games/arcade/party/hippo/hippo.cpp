@@ -1,6 +1,5 @@
 #include "games/arcade/party/hippo/hippo.h"
 
-#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace hippo {
@@ -15,7 +14,7 @@ void SnappingHippo::started() {
 void SnappingHippo::pressed() {
     auto& game = *HippoParty::instance;
     if (game.isComputer(side)) return game.refuse();
-    if (!game.hasBegun()) return playAnew(*animator, "happy");  // who tries what the lesson shows does nothing wrong
+    if (!game.hasBegun()) return animator->playAnew("happy");  // who tries what the lesson shows does nothing wrong
     if (!game.isWon) snap();
 }
 
