@@ -85,6 +85,8 @@ Routine CrossyRiverGame::arrive() {
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     co_await seconds(2);
 
+    heroAnim->play("dance");
+    dovar->play("dance");
     bananaPanel->show();
     play(panelSound);
     for (int count = 1; count <= bananaCount; count++) {

@@ -366,6 +366,7 @@ Routine GoldMineGame::showPopUp() {
         play(dropSound, {.overlaps = true});
     }
     gameOver();
+    popUpTuvo->get<Animator>()->play("dance");  // with those who have come
 }
 
 }  // namespace gold_mine

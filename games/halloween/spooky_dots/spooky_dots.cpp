@@ -438,7 +438,7 @@ Routine SpookyDotsGame::gameOver() {
         x += apart;
     }
     MiniGameManager::gameOver();
-    mother->play("happy");
+    mother->play("dance");
     kid->get<Animator>()->play("dance");
 }
 

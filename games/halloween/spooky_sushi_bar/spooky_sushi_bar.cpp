@@ -382,7 +382,7 @@ Routine SpookySushiBarGame::runAway() {
     for (int guest : {0, 2}) {
         if (guest) co_await seconds(0.8f);
         guestAt[guest]->play("run");
-        move(guestAt[guest], exits[guest], guest ? 4 : 2).ease(Ease::quadIn);
+        move(guestAt[guest], exits[guest], guest ? 7 : 2).ease(Ease::quadIn);
     }
     endCircle->get<ClosingCircle>()->closeOn(guestAt[2]);
 }

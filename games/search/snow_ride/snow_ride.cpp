@@ -299,6 +299,7 @@ Routine SnowRideGame::end() {
     sledge->animator->play("drive_dance");
     endCircle->setPosition(sledge->animator->get<Figure>()->point("mouth"));
     gameOver(seconds(4));
+    for (auto& fan : findAll<Spectator>()) fan->get<Animator>()->play("dance");
 }
 
 HelpingHand::Move SnowRideGame::nextMove() {
