@@ -115,7 +115,7 @@ void Shovel::released() {
             playClick();
             play(game.diggingSound, {.loops = true, .overlaps = true});
             if (mound->isCleared()) game.uncover(mound->buried());
-            after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
+            after(2, &Shovel::onCompleteDrag);
         }
     Drag::released();
 }
