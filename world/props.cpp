@@ -27,8 +27,7 @@ void TapProp::answer() {
     bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
     if (isBusy || (way == Way::once && isActive)) return;
     isActive = way == Way::toggle ? !isActive : true;
-    if (way == Way::anew || !isActive) animator->reset();
-    if (isActive) animator->play(does);
+    isActive ? animator->playAnew(does) : animator->reset();
     World::soundFrom(sound, position());
     onTap();
 }

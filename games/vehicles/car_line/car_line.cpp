@@ -59,8 +59,7 @@ void Delivery::pulse() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
 void Guest::takeGift() {
     hasGift = true;
     auto& joy = randomOf(joys);
-    get<Animator>()->reset();  // it may still be glad for somebody else
-    get<Animator>()->play(joy);
+    get<Animator>()->playAnew(joy);                              // it may still be glad for somebody else
     if (auto onlooker = get<Onlooker>()) onlooker->right = joy;  // a thief who is caught has nothing to laugh about
     thoughtBubble->hide();
     present->show();
