@@ -119,6 +119,16 @@ TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
     EXPECT_EQ(bell->rung, 1) << "small hands are not that still";
 }
 
+TEST_F(ScrollCamera, StaysWhenARopeIsPulledWhichAnswersAtOnce) {
+    auto bell = put<SceneBell>({0, 0});
+    bell->object().add<Grip>();
+    push({720, 540}, {612, 440});
+    EXPECT_EQ(bell->rung, 1);
+    lift();
+    EXPECT_EQ(bell->rung, 1);
+    expectView({0, 0});
+}
+
 TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     eye->setPosition(Vec2{-20, -5} + half);
     auto stretch = [&](float from, float to) {

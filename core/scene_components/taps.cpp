@@ -3,6 +3,7 @@
 #include "core/motion/scroll_cam.h"
 #include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/finger_holds.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -14,6 +15,17 @@ void SceneTap::tapped() {
     lastAnswer = gameSeconds();
     answer();
 }
+
+void SceneTap::released() {
+    if (!get<Grip>()) Tappable::released();
+}
+
+/// What lies in it may have taken the finger.
+void Grip::pressed() {
+    if (draggedBy(touchingFinger()) == &object()) get<SceneTap>()->tapped();
+}
+
+std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothing here answers a grip"; }
 
 void TouchSound::answer() { play(sound); }
 

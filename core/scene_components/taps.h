@@ -10,13 +10,25 @@
 class SceneTap : public Tappable {
 public:
     COMPONENT(SceneTap, Tappable)
+    void released() override;
 
 protected:
     void tapped() final;
     virtual void answer() = 0;
 
 private:
+    friend class Grip;
     double lastAnswer = -1;
+};
+
+/// Comes after the `SceneTap` of what a hand pulls, turns or draws: ropes, cranks, curtains. That answers as soon as a finger
+/// comes, and the view stays still.
+class Grip : public Component {
+public:
+    COMPONENT(Grip, Component)
+    void pressed() override;
+    void dragged() override {}
+    std::string mistakeInScene() const override;
 };
 
 /// Says something.
