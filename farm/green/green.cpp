@@ -16,6 +16,7 @@ void DjStage::came(Movable& who) {
     song = randomOf(songs);
     dance = randomOf(dances);
     sings = false;
+    does = "dance";
     Ref<DjStage> stage = this;
     Ref<Movable> singer = &who;
     who.get<Figure>()->talkWhile([stage, singer] { return stage && singer && singer->spot() == stage && stage->sings; });
@@ -35,7 +36,8 @@ void DjStage::letSing(bool now) {
     auto who = first();
     if (!who || sings == now) return;
     sings = now;
-    who->get<Creature>()->does(sings ? "singing1" : "dance");
+    does = sings ? "singing1" : "dance";  // also after a meal
+    who->get<Creature>()->does(does);
     play();
 }
 
