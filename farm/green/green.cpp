@@ -58,7 +58,7 @@ void Radio::pressed() {
     notes->play();
 }
 
-bool Radio::isNear(const Creature& who) const {
+bool Radio::joinsIn(const Creature& who) const {
     if (distance(who.position(), position()) > range || who.isCarried() || who.isFalling() || who.isEating()) return false;
     auto spot = who.spot();
     return !spot || (spot->does.empty() && !spot->get<Trampoline>());
@@ -67,12 +67,12 @@ bool Radio::isNear(const Creature& who) const {
 void Radio::frame() {
     if (!isPlaying) return;
     std::erase_if(dancers, [&](auto& one) {
-        if (one && isNear(*one)) return false;
+        if (one && joinsIn(*one)) return false;
         if (one) rest(*one);
         return true;
     });
     for (auto& one : findAll<Creature>()) {
-        if (!isNear(*one) || std::ranges::count(dancers, one)) continue;
+        if (!joinsIn(*one) || std::ranges::count(dancers, one)) continue;
         one->does("dance");
         dancers.push_back(one);
     }
