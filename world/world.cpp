@@ -12,7 +12,6 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
-#include "engine/finger_holds.h"
 #include "engine/log.h"
 #include "engine/original.h"
 #include "world/creature.h"
@@ -46,11 +45,7 @@ struct World::Placement {
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
-    if (takesEachFinger) {
-        letEachFingerHold();
-        // A sister takes somebody out of the car that her brother drives.
-        onHeldPressed.listen(this, [](Ref<Object> held) { Movable::pressContent(*held); });
-    }
+    if (takesEachFinger) letEachFingerHold();
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
@@ -152,6 +147,11 @@ void World::frame() {
     if (isTuneHeard() != std::exchange(wasTuneHeard, isTuneHeard())) takeMusicBack();
 }
 
+Rect World::area() {
+    bool hasEdges = instance && instance->from != instance->to;
+    return hasEdges ? Rect{instance->from, instance->to} : Rect{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+}
+
 float World::openSide(Vec2 place) {
     auto camera = mainCamera();
     Rect view = camera ? camera->view() : Rect{};
@@ -171,10 +171,7 @@ bool World::isRestingThumb() {
 
 // ---- Kept between visits
 
-void World::disabled() {
-    onMakerDone.forget(this);
-    onHeldPressed.forget(this);
-}
+void World::disabled() { onMakerDone.forget(this); }
 
 /// All that the scene has, and what was made in play where that is kept. It has an id then.
 bool World::isKept(Movable& thing) const {

@@ -54,6 +54,8 @@ public:
     /// view moves.
     static bool isRestingThumb();
 
+    /// From corner to corner; without end where no world says them.
+    static Rect area();
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
     static float heightAt(float depth) { return (depth + 2) * 23 - 14; }
