@@ -24,7 +24,7 @@ void Crank::dragged() {
 
 void Crank::released() {
     isHeld = false;
-    if (World::isTap()) return tapped();
+    if (isTap()) return tapped();
     if (coasts && std::abs(speed) > 0.5f) run(coast());
 }
 
@@ -89,7 +89,7 @@ void WindmillSails::frame() {
 }
 
 void WindmillSails::released() {
-    bool wasTurned = breeze != 0 && !isTouchLost() && !isPointerOverInterface() && !World::isTap();
+    bool wasTurned = breeze != 0 && !isTouchLost() && !isTap();
     Crank::released();
     if (wasTurned) tapped();
 }
@@ -123,7 +123,7 @@ void EndOverEnd::pressed() {
 }
 
 void EndOverEnd::released() {
-    if (!std::exchange(isDragging, false) || !World::isTap()) return;
+    if (!std::exchange(isDragging, false) || !isTap()) return;
     punchTurn(&object(), 5, 0.5f);
     World::soundFrom("step-wood", position());
 }

@@ -145,7 +145,7 @@ void Giver::pressed() {
 }
 
 void Giver::released() {
-    if (isOnScreen() ? !isTouchLost() && isAboutThere(touchingFinger()) : !intoFinger && World::isTap()) give();
+    if (isTap() && (isOnScreen() || !intoFinger)) give();
 }
 
 void Giver::hand() {

@@ -20,7 +20,7 @@ std::string TapProp::mistakeInScene() const {
 
 /// Deaf while it plays.
 void TapProp::answer() {
-    if (get<Rail>() && !World::isTap()) return;
+    if (get<Rail>() && !isTap()) return;
     auto animator = get<Animator>();
     bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
     if (isBusy || (way == Way::once && isActive)) return;

@@ -60,11 +60,11 @@ void Rail::dragged() {
 
 void Rail::released() {
     isHeld = false;
-    if (soundOnTap && World::isTap()) {
+    if (soundOnTap && isTap()) {
         punchTurn(&object(), 6, 1);
         World::soundFrom(soundOnTap, position());
     }
-    if (!World::isTap()) World::soundFrom("drop", position());
+    if (!isTap()) World::soundFrom("drop", position());
     if (!returns) return;
     number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }
@@ -100,9 +100,9 @@ void PushCar::released() {
     if (dirt) dirt->stop();
     stopCalls();
     for (auto& clip : {starting, sound}) World::endLoop(clip, object());
-    bool isTap = World::isTap();
-    rolling = isTap ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
-    if (horn && isTap) {
+    bool isTapped = isTap();
+    rolling = isTapped ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+    if (horn && isTapped) {
         float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
         punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
         World::soundFrom(horn, position());
@@ -142,7 +142,7 @@ void WalkingAnimal::pressed() {
 
 /// Only tapped, it is pleased.
 void WalkingAnimal::released() {
-    if (World::isTap()) get<Animator>()->playAnew("tap");
+    if (isTap()) get<Animator>()->playAnew("tap");
     PushCar::released();
 }
 

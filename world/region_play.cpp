@@ -334,7 +334,7 @@ void InWorld::takeEverybodyOut() {
     EXPECT_GT(seated, 0);
 }
 
-void InWorld::throwEverybodyOut() {
+void InWorld::throwEverybodyOut(const std::string& crowded) {
     constexpr float asIfInIt = 0.7f;
     game.wait(1);
     int thrown = 0;
@@ -342,7 +342,7 @@ void InWorld::throwEverybodyOut() {
         if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->position().y > World::instance->to.y)
             continue;
         auto who = copyAt(objectTemplate("world/person"), spot->position())->get<Movable>();
-        bool isWanted = spot->wants(*who);
+        bool isWanted = spot->wants(*who) && !spot->object().path().ends_with(crowded);
         if (isWanted) {
             look(spot->position());
             game.wait(0.1f);

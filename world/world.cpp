@@ -96,7 +96,13 @@ float World::loudness(Vec2 from) {
 void World::effectAt(const Ref<Object>& effect, Vec2 place) { moveToLayer(copyAt(effect, place), Layer("Objects")); }
 
 void World::soundFrom(const AudioClip& clip, Vec2 from) {
+    constexpr float isLong = 1.9f;
     auto world = instance.get();
+    auto isHeard = [&](auto& one) {
+        auto source = dynamic_cast<AudioSource*>(one.get());
+        return source && source->clip == clip && source->isPlaying();
+    };
+    if (world && clip.length() > isLong && std::ranges::any_of(world->object().allComponents(), isHeard)) return;
     float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);
     if (volume > 0) playOn(world->object(), clip, volume, false);
 }
@@ -161,8 +167,6 @@ float World::openSide(Vec2 place) {
 }
 
 // ---- Taps
-
-bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) && !isPointerOverInterface(); }
 
 bool World::isRestingThumb() {
     auto& finger = touchingFinger();
@@ -338,10 +342,11 @@ void World::putBack(const Placements& records) {
         auto& record = records.at(&thing);
         auto parent = ids.objectWith(record.parentObject.instanceID);
         auto spot = parent && !parent->isLeaving() ? parent->get<Spot>() : nullptr;  // not the hand of whoever was deleted
-        bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
+        bool isAtRest = thing.missed == Missed::fliesHome ? distance(thing.position(), thing.home) < 0.01f
+                                                          : bool(Ground::at(thing.position()));
         if (!spot) {
             thing.object().setIndex(std::numeric_limits<int>::max());  // in front of those that lay behind it
-            return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
+            return isAtRest ? thing.rest() : thing.letGo();
         }
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
         for (auto at = parent; at; at = at->parent())

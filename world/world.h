@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "core/scene_components/taps.h"
 #include "core/scene_state/saveable.h"
 #include "engine/audio_source.h"
 #include "engine/kept.h"
@@ -48,8 +49,6 @@ public:
     void keep() override;
     void load();
 
-    /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
-    static bool isTap();
     /// In `dragged`: the finger only holds the device while another one plays. What lies under it does not come along when the
     /// view moves.
     static bool isRestingThumb();

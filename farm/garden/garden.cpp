@@ -135,7 +135,7 @@ void TyreSwing::pressed() {
 }
 
 void TyreSwing::dragged() {
-    if (World::isTap()) return;
+    if (isTap()) return;
     Vec2 top = rope()->top()->position();
     float to = std::remainder((touchingFinger().position() - top).angle() + 90 - grip, 360.f);
     angle = std::clamp(to, -widest, widest);

@@ -30,7 +30,7 @@ void Dustbin::swallowed(Movable&) {
 }
 
 void Dustbin::released() {
-    if (!World::isTap()) return;
+    if (!isTap()) return;
     if (gameSeconds() < busyUntil) return punchScale(&object(), {0.04f, -0.04f}, 0.3f), void();
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);

@@ -16,7 +16,7 @@ void MailBox::swallowed(Movable&) {
 }
 
 void MailBox::released() {
-    if (!World::isTap() || gameSeconds() < throwsUntil) return;
+    if (!isTap() || gameSeconds() < throwsUntil) return;
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
     auto next = randomOf(letterList);
