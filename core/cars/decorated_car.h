@@ -48,6 +48,8 @@ public:
     /// How much of a box around this place in the world lies on the painted body, from 0 to 1.
     float shareOnBody(Vec2 place, Vec2 size);
     bool isOnBody(Vec2 place, Vec2 size) { return shareOnBody(place, size) > 0; }
+    /// How far it is to the rim of the nearest wheel; less than nothing behind it.
+    float wayToWheel(Vec2 place) const;
     /// The whole body in one colour, or with a tile repeated from its lower left corner.
     void paintColour(Colour colour);
     void paintPattern(const Texture& tile);
