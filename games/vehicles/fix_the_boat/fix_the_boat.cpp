@@ -75,11 +75,7 @@ void Bucket::rest() {
 
 void Fish::released() {
     constexpr float surface = 0.6f;  // so high above its place it touches the boat
-    if (isLetGo() && position().y < homePlace.y + surface) {
-        endHold();
-        return glideHome();
-    }
-    if (isLetGo() && game().deliver(this)) accept();
+    if (isLetGo() && position().y >= homePlace.y + surface && game().deliver(this)) accept();
     Drag::released();
 }
 
