@@ -24,7 +24,7 @@ void StickersOnCar::makePlaces(const std::vector<Vec2>& places, const Ref<Object
     for (Vec2 place : places) {
         auto spot = copy(disc, &object());  // last, so in front of all that belongs to the car
         spot->setLocalPosition(place);
-        spot->hide();
+        spot->get<Sprite>()->colour = black;
         motifs.push_back(spot->child("Motif")->get<Sprite>());
     }
 }
@@ -40,18 +40,23 @@ void StickersOnCar::take(FoundThing& item) {
         if (!one->picture && (!nearest || awayFrom(one) < awayFrom(nearest))) nearest = one;
     nearest->picture = item.get<Sprite>()->picture;
     auto spot = nearest->object().parent();
-    spot->show();
+    spot->get<Sprite>()->colour = white;
     Vec2 place = spot->position();
     spot->setPosition(item.position());
     move(spot, place, 0.2f);
     punchScale(spot, {0.3f, 0.3f}, 0.5f);
 }
 
+void StickersOnCar::finish() {
+    for (auto& one : motifs) one->object().parent()->setShown(!!one->picture);
+}
+
 void StickersOnCar::wearSameAs(const StickersOnCar& other) {
     for (size_t i = 0; i < motifs.size(); i++) {
         motifs[i]->picture = other.motifs.at(i)->picture;
-        motifs[i]->object().parent()->setShown(!!motifs[i]->picture);
+        motifs[i]->object().parent()->get<Sprite>()->colour = white;
     }
+    finish();
 }
 
 void Slot::take(FoundThing&) {
@@ -171,6 +176,7 @@ Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 midd
 
 /// The car is gone when the child comes by here again.
 Routine BumpyCar::driveOff() {
+    built.back()->finish();
     co_await seconds(1.5f);
     goOn();
     co_await seconds(4);
@@ -186,6 +192,7 @@ HelpingHand::Move BumpyCar::nextMove() {
 }
 
 Routine BumpyCar::lastScene() {
+    built.back()->finish();
     co_await seconds(1.5f);
     arena->setPosition(workshop->position() + Vec2{24, 0});
     arena->show();
