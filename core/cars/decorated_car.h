@@ -23,8 +23,8 @@ public:
 };
 
 /// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene. Every car
-/// of this folder has a `Body`, a `Driver`, `Wheel1` and `Wheel2`, which turn once their `Rolling` is on, and `Tail`, `Hood` and
-/// `Pipe` as places for props.
+/// of this folder has a `Body` between `Back` and `Front`, a `Driver`, `Wheel1` and `Wheel2`, which turn once their `Rolling` is
+/// on, and `Tail`, `Hood` and `Pipe` as places for props.
 class DecoratedCar : public Component {
 public:
     COMPONENT(DecoratedCar, Component, carId, isNew)

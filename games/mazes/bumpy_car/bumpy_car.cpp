@@ -138,7 +138,7 @@ void BumpyCar::prepareCar(const Car& car) {
         for (auto& one : sprites) one->colour = black;
     };
     auto look = [&](std::string_view name) -> Ref<Visual> { return made->child(name)->get<Visual>(); };
-    addSlot(body, {look("Body"), made->child(0)->get<Visual>(), made->child(3)->get<Visual>()}, {0, 0.9f}, {4.6f, 1.5f});
+    addSlot(body, {look("Body"), look("Back"), look("Front")}, {0, 0.9f}, {4.6f, 1.5f});
     for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, made->child(name)->localPosition(), {1.2f, 1.2f});
     addSlot(driver, {look("Driver")}, made->child("Driver")->localPosition() + Vec2{0, 1.5f}, {2.6f, 3});
     stickers->makePlaces(car.places, disc);
@@ -151,7 +151,7 @@ void BumpyCar::prepareCar(const Car& car) {
 /// Before the stickers. The driver comes last and drops into his seat.
 void BumpyCar::packParts(const Ref<Object>& pattern) {
     std::vector<Ref<Object>> parts{
-        makePart(body, {pattern->child(0), pattern->child("Body"), pattern->child(3)}, {0, 0.9f}),
+        makePart(body, {pattern->child("Back"), pattern->child("Body"), pattern->child("Front")}, {0, 0.9f}),
         makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
         makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
         makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
@@ -245,7 +245,7 @@ void BumperCar::frame() {
     Vec2 place = position(), inside{std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)};
     if (distance(place, inside) > 0.1f) setPosition(inside);
     if (isHeld || isStill) return;
-    if (slides->speed.length() < asleep) setOut(1.7f, 5);
+    if (slides->speed.length() < asleep) setOut();
     if (std::abs(slides->speed.x) > 0.3f) look->setLocalScale({slides->speed.x > 0 ? 1.f : -1.f, 1});
     object().setDepth(place.y / 100);  // who is nearer lies in front
 }
@@ -255,7 +255,7 @@ void BumperCar::contactBegan(Collider& other) {
     if (auto car = other.get<BumperCar>())
         bump(*car);
     else
-        setOut(1.7f, 5);
+        setOut();
 }
 
 void BumperCar::bump(BumperCar& other) {
@@ -305,7 +305,7 @@ void BumperCar::shakeUp() {
 void BumperCar::goOnSliding() {
     if (isHeld) return;
     isStill = false;
-    setOut(1.7f, 5);
+    setOut();
 }
 
 }  // namespace bumpy_car

@@ -57,7 +57,7 @@ public:
     void goOnSliding();
 
 private:
-    void setOut(float slowest, float fastest);
+    void setOut(float slowest = 1.7f, float fastest = 5);
     void shakeUp();
     void bump(BumperCar& other);
     Vec2 offset;
