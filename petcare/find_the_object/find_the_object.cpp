@@ -74,7 +74,7 @@ void HeapThing::frame() {
     if (inside.x != place.x) body->speed.x *= -0.5f;
 }
 
-void Rope::tapped() { game().pullRope(); }
+void Rope::pressed() { game().pullRope(); }
 
 // ---- The game
 

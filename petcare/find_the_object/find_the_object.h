@@ -1,7 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 #include "engine/body.h"
-#include "engine/interface/tappable.h"
 #include "petcare/pet_game.h"
 
 namespace find_the_object {
@@ -26,12 +25,10 @@ private:
 };
 
 /// Opens the hatch above.
-class Rope : public Tappable {
+class Rope : public Component {
 public:
-    COMPONENT(Rope, Tappable)
-
-protected:
-    void tapped() override;
+    COMPONENT(Rope, Component)
+    void pressed() override;
 };
 
 /// A rope brings down twenty things at a time, and five of them are wanted.
