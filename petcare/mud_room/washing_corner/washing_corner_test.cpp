@@ -118,6 +118,10 @@ TEST_F(WashingCorner, ThePlacesTakeOnePetEachAndTheArrowRestsOnceOneHasCome) {
     EXPECT_EQ(pet->reaction(), "giggle") << "it flushes";
     game.drag(pet, thing("Duck/Sway/Saddle"));
     game.wait(4);
+    game.press(thing("Towel"));
+    game.moveTo(pet->middle());
+    EXPECT_EQ(pet->reaction(), "bath") << "the rider can be dried";
+    game.lift();
     EXPECT_EQ(pet->spot(), thing("Duck/Sway/Saddle")->get<Spot>());
     EXPECT_NEAR(thing("Duck/Sway")->turn(), 0, 0.5f);
     game.drag(pet, Vec2{middle - 4, -1});
