@@ -188,13 +188,14 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
     shine->show();
+    foremost = thing;
     turnTo(thing, 0, 0.4f);
     scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
-    shine->hide();
+    if (foremost == thing) shine->hide();
     Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);

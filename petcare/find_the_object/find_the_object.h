@@ -61,7 +61,8 @@ private:
     float makeRoom(size_t coming);
     Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
-    int bowing = 0;  ///< found, and still on their way
+    int bowing = 0;           ///< found, and still on their way
+    Ref<HeapThing> foremost;  ///< the last of them
     bool isRopeOn = true, canPullRope = true;
     Vec2 ropePlace;
 };
