@@ -45,6 +45,7 @@ void Egg::fallIn() {
 }
 
 void Egg::land() {
+    if (game().basket->holds(position())) return fallIn();
     bool runs = randomInt(0, 2) == 0;
     auto next = copyAt(runs ? runEgg : poachedEgg, position());
     play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
