@@ -224,6 +224,6 @@ void DressMaker::closeMirror() {
 
 void MirrorPet::tapped() {
     constexpr const char* states[] = {"giggle", "show", "dance", "clap"};
-    get<Pet>()->play(states[randomInt(0, 4)]);
+    get<Pet>()->playAndRest(states[randomInt(0, 4)]);
     play(AudioClip("pet-laugh"), {.overlaps = true});
 }

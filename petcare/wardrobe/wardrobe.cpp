@@ -139,6 +139,7 @@ void Wardrobe::changePet(int index, int) {
     onStage = index;
     baby = babies.at(index);
     baby->get<Animator>()->play("idle");
+    baby->get<Figure>()->lookAtFinger();
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != onStage);
     companionPlace->callFor(baby);
     if (question->isShown()) question->get<ResetPopUp>()->enabled();  // it asks about whoever has come meanwhile
@@ -173,13 +174,13 @@ void Wardrobe::putOn(const DressItem& item) {
     if (item.costume >= 0) {
         constexpr float show = 3;  // meanwhile the others wait
         Closet::putOn(baby, item.costume);
-        baby->play(Closet::get().costumes.at(item.costume).state);
+        baby->playAndRest(Closet::get().costumes.at(item.costume).state);
         stage->isLocked = true;
         showEnd.stop();
         showEnd = after(show, [this] { stage->isLocked = false; });
     } else {
         baby->wear(shown->part, item.garment);
-        baby->play(randomOf(shown->states));
+        baby->playAndRest(randomOf(shown->states));
     }
     companionPlace->callFor(baby);
 }
