@@ -147,7 +147,10 @@ void WaterSplash::enabled() {
     after(1.85f, [this] { waterSplash->object().hide(); });
 }
 
-void WaterSplash::disabled() { waterSplash->object().hide(); }
+void WaterSplash::disabled() {
+    stopCalls();
+    waterSplash->object().hide();
+}
 
 // ---- The room
 
@@ -201,7 +204,7 @@ void Bathroom::setWater(bool isOn, Ref<Object> jet) {
     if (isOn && isSoapActivity) isShowerActivity = true;
     showerWater->setShown(isOn);
     for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
-    baby->play(isOn ? "bath" : "idle");
+    if (isOn || baby->plays("bath")) baby->play(isOn ? "bath" : "idle");
     run(clearFoam());
 }
 
@@ -219,8 +222,7 @@ void Bathroom::startHotShower() {
 void Bathroom::closeHotWater() {
     fog->hide();
     tub->play("bathtub_foam");
-    tuvoAnimator->play("idle");
-    setWater(false, nullptr);
+    if (showerJet->isShown()) setWater(false, nullptr);  // else Tuvo has taken over
     turnTo(knob, 0, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
