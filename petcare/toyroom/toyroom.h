@@ -187,7 +187,6 @@ public:
     void lateFrame() override;
 
 private:
-    Routine playAnimation(std::string state);
     /// A toy, or something else by its look alone, in place of what it held.
     void hold(Ref<Toy> toy, const Picture& look);
     Routine play(Ref<Toy> toy);
