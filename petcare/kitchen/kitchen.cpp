@@ -116,6 +116,7 @@ HelpingHand::Move Kitchen::nextMove() const {
 /// A child that stands still finds what the pet wishes, wherever the menu was pushed: it hops now and then.
 void Kitchen::frame() {
     constexpr float patience = 3;
+    if (!baby->plays("suck")) onPet->child("Pacifier")->hide();
     if (standstill.count() <= patience || !wish) return;
     scrollToWish();
     standstill.end();
@@ -133,7 +134,7 @@ void Kitchen::scrollToWish() {
 
 void Kitchen::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
-    buttonPanel->parent()->setShown(!isOpen);
+    for (auto& one : {thoughtCloud, buttonPanel}) one->parent()->setShown(!isOpen);
 }
 
 void Kitchen::showPanel(Ref<Object> panel) {
@@ -302,7 +303,6 @@ void Kitchen::suckPacifier() {
     pacifier->hide();
     onPet->child("Pacifier")->show();
     after(2.2f, [this] {
-        onPet->child("Pacifier")->hide();
         bool drinks = baby->plays("drink_milk") || baby->plays("sip") || baby->plays("drink");
         pacifier->setShown(!drinks);
     });
