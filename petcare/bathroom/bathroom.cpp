@@ -35,20 +35,24 @@ void rubbingSound(bool isOn) {
 
 void backToRest() { room().baby->play("idle"); }
 
+void endRubbing() {
+    rubbingSound(false);
+    backToRest();
+}
+
 }  // namespace
 
 // ---- The shampoo
 
 void WashTool::pressed() {
     Tool::pressed();
-    room().playTapSound();
+    play(room().tap);
 }
 
 void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 
 void ShampooInHand::rest() {
-    rubbingSound(false);
-    backToRest();
+    endRubbing();
     if (isOnlyTapped() && get<Bottle>()->pour()) room().earn(Bathroom::shampooDrop);
 }
 
@@ -85,10 +89,7 @@ Routine Bottle::refill() {
 // ---- Sponge, towel and wand
 
 void Loofah::work() { rubbingSound(rub({1, 1, 1})); }
-void Loofah::rest() {
-    rubbingSound(false);
-    backToRest();
-}
+void Loofah::rest() { endRubbing(); }
 
 void Towel::work() {
     time += frameSeconds();
@@ -101,7 +102,7 @@ void Towel::work() {
 
 void Towel::rest() {
     backToRest();
-    if (std::exchange(time, 0) > dryingTime && room().isShowerActivity) room().dried();
+    if (std::exchange(time, 0) > dryingTime && room().isRinsed) room().dried();
     room().isCleaningByTowel = false;
 }
 
@@ -169,8 +170,6 @@ void Bathroom::frame() {
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void Bathroom::playTapSound() { play(tap); }
-
 HelpingHand::Move Bathroom::nextMove() const {
     if (isThoughtVisible || isCovered()) return {isCovered() ? nullptr : thought, nullptr};
     auto hair = foams.front();
@@ -183,16 +182,16 @@ HelpingHand::Move Bathroom::nextMove() const {
 }
 
 void Bathroom::rewarded() {
-    isSoapActivity = isShowerActivity = isTowelActivity = false;
+    isSoaped = isRinsed = isDry = false;
     soapCount = 0;
 }
 
 void Bathroom::soaped() {
-    if (++soapCount > soapNeeded) isSoapActivity = true;
+    if (++soapCount > soapNeeded) isSoaped = true;
 }
 
 void Bathroom::dried() {
-    if (std::exchange(isTowelActivity, true)) return;
+    if (std::exchange(isDry, true)) return;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
     baby->play("clap");
 }
@@ -201,7 +200,7 @@ void Bathroom::dried() {
 
 void Bathroom::setWater(bool isOn, Ref<Object> jet) {
     isShowerOn = isOn;
-    if (isOn && isSoapActivity) isShowerActivity = true;
+    if (isOn && isSoaped) isRinsed = true;
     showerWater->setShown(isOn);
     for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
     if (isOn || baby->plays("bath")) baby->play(isOn ? "bath" : "idle");
@@ -227,7 +226,7 @@ void Bathroom::closeHotWater() {
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
 
-void Bathroom::startColdShower() {
+void Bathroom::toggleSpray() {
     tuvoAnimator->play(isShowerOn ? "idle" : "spray");
     setWater(!isShowerOn, tuvoJet);
 }

@@ -117,19 +117,19 @@ Routine FindTheObjectGame::showWanted() {
 }
 
 void FindTheObjectGame::frame() {
-    if (isRopeOn || !canPullRope || heap->children().size() > smallHeap) return;
-    isRopeOn = true;
+    if (isRopeDown || !canPullRope || heap->children().size() > smallHeap) return;
+    isRopeDown = true;
     play(ropeDownSound);
     moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
 }
 
 void FindTheObjectGame::pullRope() {
-    if (!canPullRope || !isRopeOn) return;
+    if (!canPullRope || !isRopeDown) return;
     canPullRope = false;
     play(ropeClickSound);
     play(ropeUpSound, {.delay = 0.3f});
     moveLocal(rope, ropePlace - Vec2{0, 0.7f}, 0.25f);
-    moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeOn = false; });
+    moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeDown = false; });
     run(drop());
 }
 
@@ -210,7 +210,7 @@ HelpingHand::Move FindTheObjectGame::nextMove() const {
     constexpr float highest = 4;  // what was thrown up comes down again
     for (auto& thing : heap->allBelow<HeapThing>())
         if (isWanted(thing->kind) && thing->position().y < highest) return {thing, nullptr};
-    return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
+    return isRopeDown ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
 }
 
 }  // namespace find_the_object

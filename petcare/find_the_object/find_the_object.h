@@ -63,7 +63,7 @@ private:
     HelpingHand::Move nextMove() const;
     int bowing = 0;           ///< found, and still on their way
     Ref<HeapThing> foremost;  ///< the last of them
-    bool isRopeOn = true, canPullRope = true;
+    bool isRopeDown = true, canPullRope = true;
     Vec2 ropePlace;
 };
 

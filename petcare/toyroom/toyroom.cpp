@@ -290,7 +290,7 @@ void Toyroom::lateFrame() {
     if (isPlayingMusic) musicStick->setPosition(mix(musicStick->position(), baby->position() + beforePet, haste));
 }
 
-void Toyroom::animateWithSeat() {
+void Toyroom::sitDown() {
     if (!isSitting) run(sit());
 }
 
@@ -308,7 +308,7 @@ Routine Toyroom::sit() {
     co_await jump(baby, home, 1, 1, 0.5f);
 }
 
-void Toyroom::clickOnCarpet() {
+void Toyroom::danceOnCarpet() {
     earn(sat);
     baby->playAndRest("dance");
 }

@@ -219,7 +219,7 @@ TEST(Toyroom, TheShopHasOtherSeats) {
     GameManager::instance->gameData.TotalSmiley = 2;
     game.tap(PetShop::instance->object().child("Button"));
     game.wait(0.6f);
-    PetShop::instance->enablePanel("seat");
+    PetShop::instance->openAt("seat");
     game.wait(0.2f);
     game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));
