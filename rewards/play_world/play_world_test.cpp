@@ -10,6 +10,7 @@
 #include "engine/files.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"
+#include "rewards/play_world/drawer/dustbin.h"
 #include "world/creature.h"
 #include "world/grower.h"
 #include "world/region_play.h"
@@ -173,6 +174,24 @@ TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     game.wait(6);
     EXPECT_TRUE(findObject("PartyHat"));
     EXPECT_FALSE(findObject("Present")) << "it does not come back";
+}
+
+TEST_F(DollsHouse, WhatHangsWhereTheBinComesDownIsNotThrownAwayByANudge) {
+    Vec2 place = findFirst<Dustbin>()->get<Collider>()->bounds().middle();
+    for (auto what : {"picture", "bunting"}) {
+        auto thing = copyAt(objectTemplate("rewards/play_world/things/" + std::string(what)), place)->get<Movable>();
+        auto wall = this->thing("LivingRoom", "Wall")->get<Spot>();
+        wall->wants(*thing) ? thing->putInto(*wall) : thing->letGo();
+        game.wait(1);
+        auto spot = thing->spot();
+        game.press(thing->middle());
+        game.moveTo(thing->middle() + Vec2{0.3f, 0});
+        game.wait(0.6f);
+        game.lift();
+        game.wait(1.5f);
+        ASSERT_TRUE(thing) << what;
+        EXPECT_EQ(thing->spot(), spot) << what;
+    }
 }
 
 TEST_F(DollsHouse, OnlyWhatTheDrawerHasIsGoneForGood) {
@@ -554,15 +573,16 @@ TEST_F(DollsHouse, TheStoveFriesAnEgg) {
     EXPECT_EQ(originalName(pan->first()->object()), "world/food/fried_egg");
 }
 
-TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItIsTapped) {
+TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItsRopeIsPulledAgain) {
     auto shower = thing("KitchenAndBath", "Shower")->get<BucketShower>();
     lookAt(shower->object().parent()->child("ShowerPlace"));
     auto guest = shower->place->first()->get<Animator>();
     auto isGiggling = [&] { return guest->state().find("giggle") != std::string::npos; };
     EXPECT_FALSE(isGiggling());
-    game.tap(shower->position());
+    auto pull = [&] { game.drag(shower->position(), shower->position() - Vec2{0, 1}); };
+    pull();
     game.waitFor(isGiggling);
-    game.tap(shower->position());
+    pull();
     EXPECT_FALSE(shower->isActive);
     game.wait(2.5f);
     for (int i = 0; i < 40; i++) {
