@@ -306,8 +306,7 @@ TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
 
 TEST_F(DollsHouse, EverythingInTheDrawerFindsAPlace) {
     look({-1, 0});
-    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
-    for (auto list : {&all->furniture, &all->festive, &all->friends}) {
+    for (auto list : Catalogue::lists()) {
         EXPECT_GE(list->size(), 16u);
         for (auto& entry : *list) {
             auto thing = copyAt(entry.thing, Vec2{-8.5f, 1})->get<Movable>();
@@ -547,7 +546,7 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
 
 /// At its ends the house can be pushed no further, and what stayed there behind a button would be out of reach for good.
 TEST_F(DollsHouse, NoLampHangsBehindAButtonAndNoBalloonStopsThere) {
-    auto kind = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>()->furniture.at(4).thing;
+    auto kind = Catalogue::lists()[0]->at(4).thing;
     for (Vec2 end : {World::instance->from, World::instance->to}) {
         look(end);
         auto lamp = copyAt(kind, mainCamera()->position());
