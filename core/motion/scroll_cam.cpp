@@ -1,7 +1,6 @@
 #include "core/motion/scroll_cam.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "engine/finger_holds.h"
 
@@ -68,9 +67,7 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const {
-    return held && touchingFinger().id == held->finger && !isAboutThere(touchingFinger());
-}
+bool ScrollCam::isPushed() const { return held && touchingFinger().id == held->finger && !touchingFinger().hasStayed; }
 
 void ScrollCam::pinch() {
     auto down = playingFingers();

@@ -131,7 +131,7 @@ void CraneMagnet::released() { letGo(); }
 void CraneMagnet::letGo() {
     if (!std::exchange(isHeld, false)) return;
     constexpr float nudge = 14, strength = 150, widest = 55;  // degrees
-    rope().swingOn(World::isTap() ? nudge : std::clamp(pace * strength, -widest, widest));
+    rope().swingOn(isTap() ? nudge : std::clamp(pace * strength, -widest, widest));
     World::soundFrom("whoosh", position());
 }
 
