@@ -45,15 +45,13 @@ float Rail::nearestTo(Vec2 place, float most) const {
 }
 
 void Rail::pressed() {
-    isHeld = !Movable::pressContent(object());
-    if (!isHeld) return;
+    isHeld = true;
     motion::stopAll(&object());
     if (distance(placeAt(at), position()) > 0.01f) at = nearestTo(position());  // it was put elsewhere
     grip = position() - touchingFinger().position();
 }
 
 void Rail::dragged() {
-    if (!isHeld) return;
     isFollowing = false;
     if (World::isRestingThumb()) return void(grip = position() - touchingFinger().position());
     float before = at;
@@ -62,12 +60,12 @@ void Rail::dragged() {
 }
 
 void Rail::released() {
-    if (!std::exchange(isHeld, false)) return;
-    if (soundOnTap && World::isTap()) {
+    isHeld = false;
+    if (soundOnTap && isTap()) {
         punchTurn(&object(), 6, 1);
         World::soundFrom(soundOnTap, position());
     }
-    if (!World::isTap()) World::soundFrom("drop", position());
+    if (!isTap()) World::soundFrom("drop", position());
     if (!returns) return;
     number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }
@@ -83,7 +81,6 @@ void PushCar::pressed() {
     Rail::pressed();
     rolling = step = 0;
     last = travelled();
-    if (!isHeld) return;
     if (dirt) dirt->play();
     if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
@@ -101,18 +98,16 @@ void PushCar::dragged() {
 }
 
 void PushCar::released() {
-    if (isHeld) {
-        if (dirt) dirt->stop();
-        stopCalls();
-        for (auto& clip : {starting, sound}) World::endLoop(clip, object());
-        bool isTap = World::isTap();
-        rolling = isTap ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
-        if (horn && isTap) {
-            float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
-            punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
-            World::soundFrom(horn, position());
-            blow();
-        }
+    if (dirt) dirt->stop();
+    stopCalls();
+    for (auto& clip : {starting, sound}) World::endLoop(clip, object());
+    bool isTapped = isTap();
+    rolling = isTapped ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+    if (horn && isTapped) {
+        float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
+        punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
+        World::soundFrom(horn, position());
+        blow();
     }
     Rail::released();
 }
@@ -143,12 +138,12 @@ void PushCar::travel(float to) {
 void WalkingAnimal::pressed() {
     PushCar::pressed();
     reached = position().x;
-    if (isHeld && voice) World::soundFrom(voice, position());
+    if (voice) World::soundFrom(voice, position());
 }
 
 /// Only tapped, it is pleased.
 void WalkingAnimal::released() {
-    if (isHeld && World::isTap()) get<Animator>()->playAnew("tap");
+    if (isTap()) get<Animator>()->playAnew("tap");
     PushCar::released();
 }
 

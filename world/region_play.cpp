@@ -334,6 +334,49 @@ void InWorld::takeEverybodyOut() {
     EXPECT_GT(seated, 0);
 }
 
+void InWorld::throwEverybodyOut(const std::string& crowded) {
+    constexpr float asIfInIt = 0.7f;
+    game.wait(1);
+    int thrown = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->position().y > World::instance->to.y)
+            continue;
+        auto who = copyAt(objectTemplate("world/person"), spot->position())->get<Movable>();
+        bool isWanted = spot->wants(*who) && !spot->object().path().ends_with(crowded);
+        if (isWanted) {
+            look(spot->position());
+            game.wait(0.1f);
+            for (auto& before : spot->content()) before->destroy();
+            who->putInto(*spot);
+            if (who && who->spot() == spot) spot->pushOut(*who);
+            game.wait(5);
+        }
+        if (!isWanted || !who || who->isFalling() || who->spot()) {
+            if (who) who->destroy();
+            continue;
+        }
+        thrown++;
+        std::string where = "out of " + spot->object().path();
+        Rect area = who->get<Collider>()->bounds();
+        Vec2 place = who->position();
+        EXPECT_TRUE(mainCamera()->view().holds(area.middle())) << where << ", out of view";
+        EXPECT_FALSE(dynamic_cast<Water*>(Ground::at(place).get())) << where << ", into the water";
+        for (auto& other : findAll<Spot>())
+            if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
+                ADD_FAILURE() << where << ", as if into " << other->object().path();
+        std::vector<Vec2> covered;
+        for (auto& one : collidersInBox(area.middle(), area.size()))
+            if (Vec2 middle = one->bounds().middle(); touchableAt(middle) == &who->object()) covered.push_back(middle);
+        who->destroy();
+        game.wait(0.05f);
+        for (Vec2 at : covered)
+            if (auto hidden = touchableAt(at);
+                hidden && !hidden->get<Movable>() && distance(hidden->get<Collider>()->bounds().middle(), at) < 0.1f)
+                ADD_FAILURE() << where << ", before " << hidden->path();
+    }
+    EXPECT_GT(thrown, 0);
+}
+
 void InWorld::takeOffByItsLowerEdge(Ref<Movable> apple) {
     Vec2 below = apple->middle();
     while (touchableAt(below) == &apple->object()) below.y -= 0.05f;

@@ -66,7 +66,7 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const { return held && touchingFinger().id == pointer().id && !isAboutThere(pointer()); }
+bool ScrollCam::isPushed() const { return held && touchingFinger().id == pointer().id && !pointer().hasStayed; }
 
 void ScrollCam::pinch() {
     auto down = playingFingers();

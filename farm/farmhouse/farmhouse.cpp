@@ -257,11 +257,9 @@ void FireBox::came(Movable& thing) {
     }));
 }
 
-/// What lies before its door would take the finger from that.
 void FireBox::refused(Movable& thing) {
-    constexpr float beside = -1.5f, flight = 0.75f;
     if (!isOpen) door->rattle();
-    thing.letGo({(position().x + beside - thing.position().x) / flight, 3});
+    thing.throwOut({-2, 3});
 }
 
 void FireBox::burn(bool toBurn) {

@@ -127,8 +127,7 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = !Movable::pressContent(object());
-    if (!isHeld) return;
+    isHeld = true;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;
     grip = (touchingFinger().position() - top).angle() + 90 - angle;
@@ -136,7 +135,7 @@ void TyreSwing::pressed() {
 }
 
 void TyreSwing::dragged() {
-    if (!isHeld || World::isTap()) return;
+    if (isTap()) return;
     Vec2 top = rope()->top()->position();
     float to = std::remainder((touchingFinger().position() - top).angle() + 90 - grip, 360.f);
     angle = std::clamp(to, -widest, widest);

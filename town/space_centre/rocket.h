@@ -100,7 +100,6 @@ public:
     bool isAskedAt(Vec2 place) const;
     void start();
     void started() override;
-    void pressed() override { Movable::pressContent(object()); }
 
 protected:
     void answer() override { start(); }

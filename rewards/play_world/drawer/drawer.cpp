@@ -144,7 +144,7 @@ void Dustbin::came(Movable& thing) { run(swallow(&thing)); }
 Routine Dustbin::swallow(Ref<Movable> thing) {
     While eating(isEating);
     for (auto& rider : thing->object().allBelow<Creature>())
-        if (rider != thing) rider->letGo({World::openSide(position()) * 2, 2});
+        if (rider != thing) rider->throwOut({World::openSide(position()) * 2, 2});
     forget(*thing);
     thing->get<Collider>()->setOn(false);
     Vec2 size = thing->object().localScale();

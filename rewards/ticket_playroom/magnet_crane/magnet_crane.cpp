@@ -127,7 +127,7 @@ void CraneMagnet::released() { letGo(); }
 
 void CraneMagnet::letGo() {
     if (!std::exchange(isHeld, false)) return;
-    rope().swingOn(World::isTap() ? 14 : 0);
+    rope().swingOn(isTap() ? 14 : 0);
     World::soundFrom("whoosh", position());
 }
 
