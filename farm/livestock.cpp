@@ -27,7 +27,7 @@ std::string GivingAnimal::mistakeInScene() const {
 void GivingAnimal::fed(bool) {
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = given.make(randomOf(gives), place);
-    thing->throwOut({World::openSide(place) * 2, 7});
+    thing->throwOut({World::openSide(place) * 2, spot() ? 3.6f : 7});  // below a ceiling
     punchScale(thing, thing->object().localScale() * 0.25f, 0.5f);
     World::soundFrom("pop", place);
 }

@@ -80,7 +80,7 @@ Barbecue::Barbecue() {
 }
 
 void Barbecue::came(Movable& thing) {
-    if (auto vessel = thing.get<Vessel>(); vessel && !vessel->isEmpty()) return void(run(douse(&thing)));
+    if (auto vessel = thing.get<Vessel>(); vessel && !vessel->isBottle && !vessel->isEmpty()) return void(run(douse(&thing)));
     World::soundFrom("sizzle", position());
     Machine::came(thing);
 }
