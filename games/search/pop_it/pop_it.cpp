@@ -35,6 +35,7 @@ void ToyBubble::pop() {
 
 void ToyBubble::mend() {
     isPopped = false;
+    object().child(0)->hide();  // the finger may have lifted while the toy turned
     get<Sprite>()->picture = whole;
 }
 
