@@ -4,6 +4,7 @@
 
 #include "core/motion/scroll_cam.h"
 #include "core/scene_state/saveable.h"
+#include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/belt.h"
@@ -460,7 +461,9 @@ void InWorld::takeAllThatIsSeen(int strewn) {
     int taken = 0;
     for (auto& thing : things) {
         auto isAtRest = [&] {
-            return thing && thing->object().isActive() && !thing->isFalling() && thing->get<Collider>()->isOn();
+            auto body = thing ? thing->get<Body>() : nullptr;
+            bool isPushed = body && body->speed.length() > 1;
+            return thing && thing->object().isActive() && !thing->isFalling() && !isPushed && thing->get<Collider>()->isOn();
         };
         if (!isAtRest() || thing->object().wholeGroup() == "UI" || thing->position().y > World::instance->to.y) continue;
         if (dynamic_cast<Gulp*>(thing->spot().get())) continue;
