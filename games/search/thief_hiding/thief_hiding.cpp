@@ -78,8 +78,11 @@ void Thief::released() {
         return;
     }
     play(AudioClip("whoosh"));  // off into his room, or back
-    auto below = collidersAt(pointer().position());
-    if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
+    auto isTower = [](Vec2 place) {
+        auto below = collidersAt(place);
+        return !below.empty() && below[0]->get<PoliceStation>();
+    };
+    if (!isTouchLost() && (isTower(pointer().position()) || isTower(collider->bounds().middle())))
         run(goToJail());
     else
         run(goBack());
