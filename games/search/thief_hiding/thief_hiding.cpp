@@ -78,11 +78,8 @@ void Thief::released() {
         return;
     }
     play(AudioClip("whoosh"));  // off into his room, or back
-    auto isTower = [](Vec2 place) {
-        auto below = collidersAt(place);
-        return !below.empty() && below[0]->get<PoliceStation>();
-    };
-    if (!isTouchLost() && (isTower(pointer().position()) || isTower(collider->bounds().middle())))
+    auto below = collidersAt(pointer().position());
+    if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());
     else
         run(goBack());

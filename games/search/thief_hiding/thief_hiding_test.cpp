@@ -53,22 +53,6 @@ TEST(ThiefHiding, PlaysToItsReward) {
     game.waitFor("MiniGame", 7);
 }
 
-TEST(ThiefHiding, WhoIsHeldOverTheTowerIsThereThoughTheFingerIsBesideIt) {
-    Play game("ThiefHiding");
-    auto& hideout = *game.first<Hideout>();
-    game.waitFor([&] { return hideout.isPlaying; }, 30);
-    auto window = windowWith(hideout, true);
-    game.tap(window);
-    game.wait(1);
-    auto thief = window->thief();
-    Rect body = thief->collider->bounds(), tower = hideout.station->get<Collider>()->bounds();
-    game.press(Vec2{mix(body.min.x, body.max.x, 0.1f), body.middle().y});
-    game.moveTo(Vec2{tower.min.x - 0.1f, tower.middle().y});
-    game.lift();
-    game.wait(0.7f);
-    EXPECT_EQ(hideout.station->freeRoom, 1);
-}
-
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
 
 TEST(ThiefHiding, AHandShowsAWindowToAChildThatStandsStill) {
