@@ -362,6 +362,8 @@ void InWorld::throwEverybodyOut(const std::string& crowded) {
         Vec2 place = who->position();
         EXPECT_TRUE(mainCamera()->view().holds(area.middle())) << where << ", out of view";
         EXPECT_FALSE(dynamic_cast<Water*>(Ground::at(place).get())) << where << ", into the water";
+        auto seen = touchableAt(area.middle());
+        EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
         for (auto& other : findAll<Spot>())
             if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
                 ADD_FAILURE() << where << ", as if into " << other->object().path();
