@@ -20,7 +20,7 @@ public:
     /// How far above the lower edge of the screen, which is 10 high, a finger keeps it, unless it lay lower.
     float lowest = 1.85f;
     bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
-    Ref<Object> dropObject;     ///< the target that was found under it last
+    Ref<Object> dropObject;     ///< what `firstUnder` has found last, whether it accepts or not
     bool willDisableCollider = true;
     Vec2 offsetToFinger;
 
@@ -64,6 +64,7 @@ protected:
     /// The same where "beside" is a box of that size around its place.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
+        dropObject = nullptr;
         for (auto& collider : collidersUnder(size))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
