@@ -4,6 +4,7 @@
 
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
+#include "core/hint_hand/line_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/hint_hand/unasked_help.h"
@@ -216,5 +217,21 @@ TEST(HelpingHands, AreNoLargerFromNear) {
     hand->hide();
     hand->show();
     EXPECT_FLOAT_EQ(std::abs(look->scale().y), 1);
+    game::reset();
+}
+
+TEST(HelpingHands, LeaveALineThatIsDrawnForTheNextOne) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto hand = createObject("Line")->add<LineHand>();
+    hand->handObject = createObject("Finger", hand);
+    hand->animSpeed = 1;
+    auto show = [&](float height, int frames) {
+        hand->followLine({{-1, height}, {1, height}});
+        while (frames--) game::step();
+    };
+    show(0, 75);  // it rests at the end
+    show(3, 45);
+    EXPECT_EQ(hand->handObject->position().y, 3);
     game::reset();
 }
