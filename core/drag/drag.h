@@ -24,12 +24,17 @@ public:
     bool willDisableCollider = true;
     Vec2 offsetToFinger;
 
+    static constexpr int heldInFront = 500;  ///< orders in the draw list
+
     /// The child carries something of this kind, with any finger.
     static bool isAnyHeld();
     void glideHome();
     /// It stays where it is, also when it was on its way home.
     void stay();
     void letTakeAgain();
+    /// From now on it can be taken, and comes back to where it is now.
+    void waitHere();
+    void setCollider(bool on);
     /// Without a word: it falls, bursts or was only tapped into its place. Whoever has found that gets `accept` or `settle`.
     void letTakeNoMore();
 
@@ -74,7 +79,6 @@ protected:
     }
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
-    void setCollider(bool on);
     Tween hopping;  ///< ends as soon as the child takes it up, which is then pressed a second time before it has arrived
 
 private:
