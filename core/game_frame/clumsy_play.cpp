@@ -51,7 +51,7 @@ bool ClumsyChild::followHand() {
     inVain = isNew ? 0 : inVain + 1;
     shown = move;
     goal = to;
-    if (inVain % 5 == 4) game.wait(4);  // at a loss; some games then bring what they wait for into view
+    if (inVain % 5 == 4) game.wait(6);  // at a loss, until the hand comes and brings back what was scrolled away
     if (!isThere() || !move.thing) return true;
     if (!move.goal) return tap(middleOf(*move.thing), isHeld || chance(3) ? 2 : 0.05f), true;
     drag(middleOf(*move.thing), move.goal == move.thing ? anyTarget() : to, chance(3) ? 3 : 0);

@@ -4,13 +4,13 @@
 
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
+#include "core/game_frame/every_scene_play.h"
 #include "core/hint_hand/line_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/hint_hand/unasked_help.h"
 #include "core/scene_components/taps.h"
 #include "engine/collider.h"
-#include "engine/content.h"
 #include "engine/interface/blocker.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
@@ -43,12 +43,7 @@ TEST_P(HintHands, AreSeenOnEveryScreen) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), [](auto& scene) {
-    std::string name = scene.param;
-    std::ranges::replace_if(
-        name, [](char one) { return !std::isalnum(one); }, '_');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), caseName);
 
 static Ref<HelpingHand> handInAnEmptyScene() {
     game::reset();
