@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/event.h"
 #include "engine/touch.h"
 
 // For scenes in which each finger holds an object of its own.
@@ -9,5 +8,3 @@ Ref<Object> draggedBy(const Finger& finger);
 /// For who follows fingers himself, where only one of them presses: this one draws, and a button below another finger was meant
 /// for nobody, since the wrist lies there.
 void takeFromWrist(const Finger& finger);
-/// A finger has come down on what another one drags. It does not pull at it, too, but can be handed to something that lies there.
-inline Event<Ref<Object>> onHeldPressed;

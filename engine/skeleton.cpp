@@ -34,6 +34,8 @@ std::vector<std::pair<std::string, std::string>> readPairs(const std::string& te
     return pairs;
 }
 
+std::string plainName(const Line& line) { return line.name.substr(0, line.name.find('*')); }
+
 }  // namespace
 
 /// What poses have said so far.
@@ -64,6 +66,11 @@ struct Skeleton::Reading {
         auto found = words.find(word);
         return found == words.end() ? nullptr : &found->second;
     }
+    Face face() const {
+        auto text = [&](std::string_view word) { return find(word) ? *find(word) : std::string(); };
+        auto with = find("with");
+        return {text("eyes"), text("mouth"), find("brow") != nullptr, with ? split(*with, ',') : std::vector<std::string>()};
+    }
     /// What is said of one side goes before what is said of both.
     template <class Map>
     static const std::string* ofJoint(const Map& words, const Joint& joint, std::string_view before = "") {
@@ -88,46 +95,47 @@ Skeleton::Skeleton(const std::vector<std::pair<std::string, std::string>>& files
 
 void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file) {
     allJoints.push_back({.name = "all", .plain = "all", .group = "all"});
-    auto plainName = [](const Line& line) { return line.name.substr(0, line.name.find('*')); };
-    auto add = [&](auto& add, const Line& line, std::string_view side) -> int {
-        bool isPair = line.name.ends_with('*');
-        std::string name = plainName(line) + (isPair ? std::string(side) : "");
-        if (int known = find(name); known >= 0) return known;
-        Joint joint{.name = name,
-                    .plain = plainName(line),
-                    .parent = 0,
-                    .isPair = isPair,
-                    .isLeft = isPair && side == "_l",
-                    .place = {line.numberAt(0, 0), line.numberAt(1, 0)},
-                    .group = line.get("size")};
-        bool isOnPair = false;
-        if (line.has("on")) {
-            auto parent = std::find_if(lines.begin(), lines.end(), [&](auto& one) { return plainName(one) == line.get("on"); });
-            if (parent == lines.end()) throw ContentError(file, line.number, "there is no joint " + line.get("on"));
-            joint.parent = add(add, *parent, side);
-            isOnPair = allJoints[joint.parent].isPair;
-        }
-        joint.isMirrored = isPair && isOnPair == line.has("far");
-        if (joint.isLeft && line.has("far")) {
-            auto far = numbersIn(line.get("far"));
-            joint.far = {far.at(0), far.at(1)};
-        }
-        if (line.has("slide")) joint.slide = std::stof(line.get("slide"));
-        if (line.has("late")) joint.late = std::stof(line.get("late"));
-        if (line.has("swing")) {
-            auto weight = numbersIn(line.get("swing"));
-            joint.swing = Vec2{weight.at(0), -weight.at(1)};
-        }
-        allJoints.push_back(joint);
-        int index = static_cast<int>(allJoints.size()) - 1;
-        Limb limb{allJoints[joint.parent].parent, joint.parent, index};
-        if (line.has("stands")) allLegs.push_back(limb);
-        if (line.has("eats")) allArms.push_back(limb);
-        return index;
-    };
     for (auto& line : lines)
         for (std::string_view side : {"_l", "_r"})
-            if (line.name.ends_with('*') || side == "_r") backToFront.push_back(add(add, line, side));
+            if (line.name.ends_with('*') || side == "_r") backToFront.push_back(addJoint(line, side, lines, file));
+}
+
+int Skeleton::addJoint(const Line& line, std::string_view side, const std::vector<Line>& lines, const std::string& file) {
+    bool isPair = line.name.ends_with('*');
+    std::string name = plainName(line) + (isPair ? std::string(side) : "");
+    if (int known = find(name); known >= 0) return known;
+    Joint joint{.name = name,
+                .plain = plainName(line),
+                .parent = 0,
+                .isPair = isPair,
+                .isLeft = isPair && side == "_l",
+                .place = {line.numberAt(0, 0), line.numberAt(1, 0)},
+                .group = line.get("size")};
+    bool isOnPair = false;
+    if (line.has("on")) {
+        auto parent = std::ranges::find(lines, line.get("on"), plainName);
+        if (parent == lines.end()) throw ContentError(file, line.number, "there is no joint " + line.get("on"));
+        joint.parent = addJoint(*parent, side, lines, file);
+        isOnPair = allJoints[joint.parent].isPair;
+    }
+    // What hangs on a mirrored joint is mirrored with it already; `far` turns that around.
+    joint.isMirrored = isPair && isOnPair == line.has("far");
+    if (joint.isLeft && line.has("far")) {
+        auto far = numbersIn(line.get("far"));
+        joint.far = {far.at(0), far.at(1)};
+    }
+    if (line.has("slide")) joint.slide = std::stof(line.get("slide"));
+    if (line.has("late")) joint.late = std::stof(line.get("late"));
+    if (line.has("swing")) {
+        auto weight = numbersIn(line.get("swing"));
+        joint.swing = Vec2{weight.at(0), -weight.at(1)};
+    }
+    allJoints.push_back(joint);
+    int index = static_cast<int>(allJoints.size()) - 1;
+    Limb limb{allJoints[joint.parent].parent, joint.parent, index};
+    if (line.has("stands")) allLegs.push_back(limb);
+    if (line.has("eats")) allArms.push_back(limb);
+    return index;
 }
 
 int Skeleton::find(std::string_view joint) const {
@@ -181,18 +189,24 @@ void Skeleton::say(Reading& said, std::string_view pose, void (Reading::*how)(co
 }
 void Skeleton::say(Reading& said, std::string_view pose) const { say(said, pose, &Reading::add); }
 
-Skeleton::Pose Skeleton::read(const Reading& said) const {
-    Pose pose;
-    pose.bends.assign(whole() + 1, noBend);
-    for (size_t i = 0; i < allJoints.size(); i++)
-        if (auto text = Reading::ofJoint(said.words, allJoints[i])) pose.bends[i] = readBend(*text);
+/// A misspelt joint would be left out without a word.
+void Skeleton::checkWords(const Reading& said) const {
+    static const std::string_view others[] = {"turn", "seat", "eyes", "mouth", "with", "only"};
+    for (auto& [word, _] : said.words) {
+        std::string_view joint = word;
+        for (std::string_view limb : {"step_", "mouth_"})
+            if (joint.starts_with(limb)) joint.remove_prefix(limb.size());
+        auto isIt = [&](auto& one) { return one.name == joint || one.plain == joint; };
+        if (std::ranges::find(others, word) == std::end(others) && std::ranges::none_of(allJoints, isIt))
+            throw ContentError("there is no joint " + word);
+    }
+}
 
-    auto face = said.find("turn"), seat = said.find("seat");
-    pose.bends[whole()] = {face ? std::stof(*face) : 0, seat ? std::stof(*seat) : 0, seat ? 0.f : 1.f, 0, 0};
+void Skeleton::bendLimbs(const Reading& said, Pose& pose) const {
     for (size_t i = 0; i < allLegs.size(); i++) {
         auto& [upper, lower, end] = allLegs[i];
         Bend& bend = pose.bends[legBend(i)];
-        bool goesItsOwnWay = seat != nullptr;
+        bool goesItsOwnWay = said.find("seat");
         for (int joint : {upper, lower, end}) goesItsOwnWay |= Reading::ofJoint(said.words, allJoints[joint]) != nullptr;
         if (auto step = Reading::ofJoint(said.words, allJoints[end], "step_")) {
             bend = readBend(*step);
@@ -200,25 +214,20 @@ Skeleton::Pose Skeleton::read(const Reading& said) const {
         }
         bend[width] = goesItsOwnWay ? 0 : 1;
     }
-    for (size_t i = 0; i < allArms.size(); i++)
-        if (auto bite = Reading::ofJoint(said.words, allJoints[allArms[i].end], "mouth_"))
-            pose.bends[armBend(i)] = readBend(*bite);
-        else
-            pose.bends[armBend(i)] = {0, 0, 0, 1, 0};
-    for (auto& [word, value] : said.words) {
-        static const std::string_view others[] = {"turn", "seat", "eyes", "mouth", "with", "only"};
-        std::string_view joint = word;
-        for (std::string_view limb : {"step_", "mouth_"})
-            if (joint.starts_with(limb)) joint.remove_prefix(limb.size());
-        if (std::find(std::begin(others), std::end(others), word) == std::end(others) &&
-            std::none_of(allJoints.begin(), allJoints.end(), [&](auto& one) { return one.name == joint || one.plain == joint; }))
-            throw ContentError("there is no joint " + word);
+    for (size_t i = 0; i < allArms.size(); i++) {
+        auto bite = Reading::ofJoint(said.words, allJoints[allArms[i].end], "mouth_");
+        pose.bends[armBend(i)] = bite ? readBend(*bite) : Bend{0, 0, 0, 1, 0};
     }
+}
 
-    auto text = [&](std::string_view word) { return said.find(word) ? *said.find(word) : std::string(); };
-    pose.face = {text("eyes"), text("mouth"), said.find("brow") != nullptr, {}};
-    if (auto with = said.find("with")) pose.face.with = split(*with, ',');
-    pose.arrangement = arrange(said);
+Skeleton::Pose Skeleton::read(const Reading& said) const {
+    checkWords(said);
+    Pose pose{std::vector<Bend>(whole() + 1, noBend), said.face(), arrange(said)};
+    for (size_t i = 0; i < allJoints.size(); i++)
+        if (auto text = Reading::ofJoint(said.words, allJoints[i])) pose.bends[i] = readBend(*text);
+    auto turn = said.find("turn"), seat = said.find("seat");
+    pose.bends[whole()] = {turn ? std::stof(*turn) : 0, seat ? std::stof(*seat) : 0, seat ? 0.f : 1.f, 0, 0};
+    bendLimbs(said, pose);
     return pose;
 }
 

@@ -88,11 +88,15 @@ public:
 private:
     struct Reading;
     void addJoints(const std::vector<Line>& lines, const std::string& file);
+    /// After the one that it hangs on. One that is known stays as it is.
+    int addJoint(const Line& line, std::string_view side, const std::vector<Line>& lines, const std::string& file);
     Arrangement arrange(const Reading& said) const;
     bool hangsOn(int joint, std::string_view branch) const;
     void say(Reading& said, std::string_view pose) const;
     void say(Reading& said, std::string_view pose, void (Reading::*how)(const Words&)) const;
     Pose read(const Reading& said) const;
+    void checkWords(const Reading& said) const;
+    void bendLimbs(const Reading& said, Pose& pose) const;
 
     std::string ownCut;
     std::vector<Joint> allJoints;  ///< parents come first; the first one is the whole figure and turns on its soles

@@ -168,12 +168,10 @@ void press(const Finger& finger) {
     auto touched = touchableAt(finger.position());
     if (Finger* own = find(finger.id)) own->isForNobody = !touched && !isWorldLocked() && !isInterfaceUnder(finger);
     if (!touched) return;
+    touched = whoIsMeant(touched, finger.position());
     auto taker = takerAbove(*touched);
     Ref<Object> object = taker ? taker : touched;
-    if (isPulledByOther(*object, finger.id)) {
-        if (onHeldPressed.count() > 0) return onHeldPressed(object);
-        if (!takeFromResting(*object)) return;
-    }
+    if (isPulledByOther(*object, finger.id) && !takeFromResting(*object)) return;
     bool wasLocked = isLocked(*object);
     if (wasLocked && std::ranges::none_of(object->allComponents(), [](auto& one) { return one->answersAlways(); })) return;
     holds.push_back({.finger = finger.id,
@@ -482,6 +480,7 @@ void passOverQuickTaps() {
 bool areQuickTapsPassedOver() { return frameCount() < passedOverUntil; }
 
 std::function<bool()> isWorldLocked = [] { return false; };
+std::function<Ref<Object>(const Ref<Object>&, Vec2)> whoIsMeant = [](auto& touched, Vec2) { return touched; };
 
 float tapReach() {
     constexpr float slide = 3.2f, phone = 65, tablet = 150;  // millimetres; the glass is so high

@@ -1,5 +1,6 @@
 #include "farm/clothing.h"
 
+#include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/spot.h"
 #include "world/world.h"
@@ -17,6 +18,9 @@ bool Clothing::hangs() const { return spot() && spot()->hangs; }
 void Clothing::moved() {
     stopCalls();
     get<Sprite>()->picture = isCarried() || isFalling() || hangs() ? hung : folded;
+    float length = hangs() ? 2 : 1.6f;  // up to its peg
+    get<Box>()->size = Vec2{1.6f, length};
+    get<Box>()->offset = Vec2{0, length / 2 - 0.2f};
     setWet(wet);
     if (wet && hangs()) after(dries, &Clothing::dry);
 }

@@ -403,5 +403,6 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
 }
 
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
+TEST_F(WholeFarm, ThrowsNobodyOutOfSightOrIntoTheWay) { throwEverybodyOut("DormerRight/Opening/In"); }
 
 TEST_F(WholeFarm, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }

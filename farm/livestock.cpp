@@ -8,7 +8,7 @@ void Fleece::shear() {
     auto figure = get<Figure>();
     Vec2 back = get<Movable>()->middle();
     auto tuft = tufts.make(wool, back);
-    tuft->letGo({World::openSide(back) * randomFloat(1.6f, 3), 4});
+    tuft->throwOut({World::openSide(back) * 2, 4});
     World::soundFrom("pop", back);
     figure->takeOff("fleece");
     stopCalls();
@@ -27,7 +27,7 @@ std::string GivingAnimal::mistakeInScene() const {
 void GivingAnimal::fed(bool) {
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = given.make(randomOf(gives), place);
-    thing->letGo({World::openSide(place) * 2, 7});
+    thing->throwOut({World::openSide(place) * 2, spot() ? 3.6f : 7});  // below a ceiling
     punchScale(thing, thing->object().localScale() * 0.25f, 0.5f);
     World::soundFrom("pop", place);
 }

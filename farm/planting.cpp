@@ -98,7 +98,7 @@ void Sown::started() {
 
 void Bag::dragged() {
     auto self = get<Movable>();
-    if (!self->isCarried()) return;
+    if (!self->isCarried() || self->height() > 1) return;
     auto bed = poured < beds ? Bed::below(self->middle()) : nullptr;
     if (bed && pourOnto(*bed)) {
         poured++;

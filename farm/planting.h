@@ -60,7 +60,7 @@ public:
     void started() override;
 };
 
-/// A bag that tips over while the child holds it above a bed. After six beds it is empty.
+/// A bag that tips over while the child holds it above a bed and nothing stands on it. After six beds it is empty.
 class Bag : public Component {
 public:
     COMPONENT(Bag, Component, grains)

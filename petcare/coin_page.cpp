@@ -17,6 +17,7 @@ void CoinPage::enabled() {
 void CoinPage::disabled() {
     arrivals::onRecord.forget(this);
     closer->hide();
+    coinPanel->hide();
     piggyCollider->show();
     motion::stopAll(glow);
     hush(coinSound);
@@ -44,7 +45,6 @@ Routine CoinPage::pay() {
     co_await realSeconds(3);
     showCount();
     co_await seconds(1);
-    coinPanel->hide();
     co_await moveLocal(piggyBank, below, 0.7f).ease(Ease::quadIn);
     hide();
 }

@@ -78,6 +78,7 @@ Routine PetRoom::reward(float firstWait) {
     rewarded();
     if (emptiesBarAtOnce()) emptyBar();
     co_await seconds(1);
+    if (!isThoughtVisible) co_return;  // the child has gone on
     thinkOfNextRoom();
     baby->play("clap");
 }

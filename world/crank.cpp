@@ -7,15 +7,13 @@
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
 void Crank::pressed() {
-    isHeld = !Movable::pressContent(object());
-    if (!isHeld) return;
+    isHeld = true;
     stopRoutines();
     before = fingerAngle();
     speed = 0;
 }
 
 void Crank::dragged() {
-    if (!isHeld) return;
     constexpr float hub = 0.2f;  // where the least way of a finger would be half a turn
     bool turns = !World::isRestingThumb() && distance(touchingFinger().position(), position()) > hub;
     float step = turns ? std::remainder(fingerAngle() - before, 360.f) : 0;
@@ -25,8 +23,8 @@ void Crank::dragged() {
 }
 
 void Crank::released() {
-    if (!std::exchange(isHeld, false)) return;
-    if (World::isTap()) return tapped();
+    isHeld = false;
+    if (isTap()) return tapped();
     if (coasts && std::abs(speed) > 0.5f) run(coast());
 }
 
@@ -91,7 +89,7 @@ void WindmillSails::frame() {
 }
 
 void WindmillSails::released() {
-    bool wasTurned = isHeld && breeze != 0 && !isTouchLost() && !isPointerOverInterface() && !World::isTap();
+    bool wasTurned = breeze != 0 && !isTouchLost() && !isTap();
     Crank::released();
     if (wasTurned) tapped();
 }
@@ -125,7 +123,7 @@ void EndOverEnd::pressed() {
 }
 
 void EndOverEnd::released() {
-    if (!std::exchange(isDragging, false) || !World::isTap()) return;
+    if (!std::exchange(isDragging, false) || !isTap()) return;
     punchTurn(&object(), 5, 0.5f);
     World::soundFrom("step-wood", position());
 }
@@ -177,9 +175,8 @@ PunchingDoll::PunchingDoll() {
 }
 
 void CornSwing::released() {
-    bool wasHeld = isHeld;
     Crank::released();
-    if (wasHeld && !isTouchLost()) run(swing());
+    if (!isTouchLost()) run(swing());
 }
 
 void CornSwing::tapped() {

@@ -7,7 +7,7 @@ void FishingRod::dragged() {
     auto hand = spot();
     auto person = hand ? hand->holder() : nullptr;
     if (!person) return Movable::dragged();
-    if (!World::isTap()) person->takeFinger();
+    if (!isTap()) person->takeFinger();
 }
 
 void FishingRod::tapped() {

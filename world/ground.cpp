@@ -30,7 +30,7 @@ Ref<Ground> Ground::at(Vec2 place) {
 }
 
 Ground::Landing Ground::on(Vec2 from, Vec2 to, std::optional<float> height) {
-    if (height && to.y <= *height) {
+    if (height && to.y <= *height && to.y < from.y) {
         Vec2 place{to.x, *height};
         if (auto ground = at(place)) return {ground, place};
     }
@@ -85,6 +85,8 @@ std::optional<float> Ground::lowest(float x) {
         if (Rect area = one->area(); x >= area.min.x && x <= area.max.x) found = std::min(found.value_or(1e9f), area.min.y);
     return found;
 }
+
+float Ground::before(Vec2 foot) { return std::max(foot.y - 0.05f, lowest(foot.x).value_or(-1e9f)); }
 
 void Ground::caught(Movable&) {}
 

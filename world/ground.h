@@ -28,16 +28,18 @@ public:
     static Vec2 intoWater(Vec2 foot, Vec2 finger);
     /// The lower edge of all ground there; none where there is none.
     static std::optional<float> lowest(float x);
+    /// The height at which something comes down right before what stands there.
+    static float before(Vec2 foot);
     /// What is seen at the feet of whoever stands here; where there is none it is his shadow.
     virtual Picture waveAtFeet() const { return {}; }
     /// Where something comes to rest that has landed here: in front of what would hide it or what it carries.
     Vec2 openPlace(const Movable& thing, Vec2 place) const;
+    Rect area() const;
 
 protected:
     friend class Movable;
     /// Something has landed.
     virtual void caught(Movable&);
-    Rect area() const;
 };
 
 /// Splashes, and swallows what the world can spare.

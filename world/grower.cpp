@@ -145,10 +145,12 @@ void Giver::pressed() {
 }
 
 void Giver::released() {
-    if (isOnScreen() ? !isTouchLost() && isAboutThere(touchingFinger()) : !intoFinger && World::isTap()) give();
+    if (isTap() && (isOnScreen() || !intoFinger)) give();
 }
 
+/// A pull at a card gives at once.
 void Giver::hand() {
+    if (isOnScreen()) readyAt = 0;
     if (auto thing = make()) {
         handTouchTo(thing);
         thing->takeFinger();
@@ -174,9 +176,7 @@ Routine Giver::tossIfTapped(Ref<Movable> thing) {
 
 void Giver::toss(Movable& thing) {
     Vec2 speed = World::speedOf(push);
-    speed.x *= randomFloat(intoFinger ? 0.7f : 0.3f, 1);  // not all onto one place, nor before what the next finger reaches for
-    speed.x *= from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1;
-    thing.letGo(speed);
+    thing.throwOut({speed.x * (from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1), speed.y});
 }
 
 void Giver::give() {

@@ -1,5 +1,6 @@
 #include "engine/collider.h"
 #include "engine/figure.h"
+#include "world/costume.h"
 #include "world/creature.h"
 #include "world/grower.h"
 #include "world/region_play.h"
@@ -91,4 +92,32 @@ TEST_F(GivenThings, FlyAsideWhenTheyAreOnlyTappedOut) {
     for (auto& one : findAll<Movable>())
         if (one->isMadeInPlay() && one->name() == "Drum") aside = std::abs(one->position().x - basket->position().x);
     EXPECT_GT(aside, 1) << "the next tap would meet it";
+}
+
+/// The upper ones' areas reach below their feet.
+TEST_F(GivenThings, AreMeantWhereTheyAreSeenInAStack) {
+    auto mia = put("world/person", {1, -3});
+    auto figure = mia->get<Figure>();
+    std::vector<Ref<Movable>> tower{mia};
+    for (auto what : {"farm/animals/chick", "farm/animals/chick"}) {
+        auto next = put(what, {4, -3});
+        next->putInto(*tower.back()->object().getBelow<Top>());
+        tower.push_back(next);
+    }
+    auto glasses = put("world/spectacles/round", {-2, -3.8f});
+    give(glasses, mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f));
+    EXPECT_EQ(glasses->spot(), mia->object().getBelow<Eyes>()) << "and not whoever stands on her";
+    game.drag(glasses, Vec2{-2, -3.8f});
+    EXPECT_FALSE(glasses->spot());
+
+    for (auto& one : tower) {
+        game.press(one->get<Figure>()->point("eye_l"));
+        game.moveTo(Vec2{-2, 0});
+        EXPECT_EQ(Movable::inFinger(), one);
+        EXPECT_EQ(one->height(), &one == &tower[0] ? 3 : &one == &tower[1] ? 2 : 1) << "with all who stand on him";
+        game.lift();
+        game.wait(2);
+        if (&one != &tower[0]) one->putInto(*(&one - 1)->get()->object().getBelow<Top>());
+        game.wait(0.2f);
+    }
 }

@@ -1,13 +1,27 @@
 #pragma once
-// Who hides whom: also `Movable::pressContent` and `Ground::openPlace` are written in `in_sight.cpp`.
+// Who hides whom.
 #include "engine/routine.h"
+#include "engine/sprite.h"
 #include "world/movable.h"
 
 /// Or the same.
 bool isBelow(const Object& one, const Object& other);
 
-/// What somebody holds or wears is taken where it is seen. Right beside that he is, whose face it must not guard.
-bool isTakenAt(const Movable& thing, Vec2 finger);
+/// A picture that hides what lies behind it.
+class Cover {
+public:
+    explicit Cover(Ref<Sprite> sprite) : sprite(std::move(sprite)) {}
+    bool isPaintedAt(Vec2 place);
+    /// What only stands before it can be taken away.
+    bool isPartOf(const Ref<Movable>& holder) const { return sprite->object().getAbove<Movable>() == holder; }
+
+private:
+    Ref<Sprite> sprite;
+    Texture pixels;  ///< read when they are needed
+};
+
+/// What of the whole that it belongs to is painted in front of it.
+std::vector<Cover> paintedBefore(const Object& thing, const Object& whole);
 
 /// Whoever is too tall for the door or the window in front of him gets smaller, and what is too small for its place comes up
 /// until it looks out over a blanket or the rim of a pot.

@@ -30,13 +30,14 @@ public:
     float wholeWeight() const;
     bool isCarried() const { return state == State::carried; }
     bool isFalling() const { return state == State::falling; }
-    bool hasFinger() const { return isPressed; }  ///< one rests on it or carries it, and was not handed on to what it holds
+    bool hasFinger() const { return isPressed; }  ///< one rests on it or carries it
     bool isMadeInPlay() const { return isMade; }  ///< so that no scene brings it back
     Vec2 middle() const;                          ///< of what can be touched
 
     // Nothing else changes where it is.
     void lift();                             ///< into the finger, with all it carries
     void letGo(Vec2 speed = {});             ///< falls until something is under its foot
+    void throwOut(Vec2 speed);               ///< of something, about so fast: to where it is seen, and in nobody's way
     void lieAt(Vec2 place);                  ///< rests there at once
     void putInto(Spot& spot);                ///< asks nobody: see `Spot::wants`
     void flyTo(Spot& spot);                  ///< and into it, if it still wants it then; else it falls from there
@@ -45,13 +46,10 @@ public:
     /// What stands on it falls off.
     void dropLoad();
 
-    static Ref<Movable> inFinger();  ///< what the child carries now
+    static constexpr float rim = 0.35f;  ///< that the middle of things keeps from the edges of the view and of the world
+    static Ref<Movable> inFinger();      ///< what the child carries now
     /// The finger that presses something else, such as the machine that has made it, carries it from now on.
     void takeFinger();
-
-    /// For all that holds things, in `pressed`: what lies in it and is seen under the finger is pressed instead, and of a sitter
-    /// his head.
-    static bool pressContent(const Object& holder);
 
     // What it is while it is loose, from the start as the scene has put it. In a spot it is upright.
     void setOwnSize(float size);
@@ -107,9 +105,12 @@ private:
     void leanToFinger();
     void leanBy(Vec2 way);
     void carry(Vec2 finger);
-    void drop(Vec2 finger);
+    void drop(Vec2 finger, Vec2 speed);
+    /// Let go by a finger, and taken by nobody: not out of sight behind whoever did not want it.
+    Vec2 wayOut(Vec2 speed);
+    void comeDownBefore(Ref<Movable> who, Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
-    Ref<Spot> catcherAt(Vec2 foot) const;
+    Ref<Spot> catcherAt(Vec2 foot) const;  ///< what takes it there as if a finger had let it go
     void beginFlight();
     Routine flight(Ref<Spot> to);
     Routine rise(Vec2 speed);

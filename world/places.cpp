@@ -121,7 +121,7 @@ Ref<Movable> Well::giveBack() {
     if (inside.empty() || isBusy()) return nullptr;
     auto last = inside.back();
     last->lieAt(position() + Vec2{0, 1.4f});
-    last->letGo({randomInt(0, 2) ? 2.4f : -2.4f, 4});
+    last->throwOut({World::openSide(position()) * 2.4f, 4});
     Vec2 full = last->object().localScale();
     last->object().setLocalScale(full * 0.2f);
     scaleTo(last, full, 0.4f);

@@ -5,8 +5,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
-#include "world/hand_on.h"
-#include "world/in_sight.h"
 #include "world/rail.h"
 #include "world/world.h"
 
@@ -22,7 +20,7 @@ std::string TapProp::mistakeInScene() const {
 
 /// Deaf while it plays.
 void TapProp::answer() {
-    if (get<Rail>() && !World::isTap()) return;
+    if (get<Rail>() && !isTap()) return;
     auto animator = get<Animator>();
     bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
     if (isBusy || (way == Way::once && isActive)) return;
@@ -120,16 +118,6 @@ void Shutter::started() {
     for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
     for (auto& spot : opens) spot->open(isOpen);
     if (isOpen) move(0);
-}
-
-void Shutter::pressed() {
-    if (!isOpen) return;
-    Vec2 finger = touchingFinger().position();
-    for (auto& touched : collidersAt(finger)) {
-        auto thing = touched->get<Movable>();
-        auto holds = [&](auto& spot) { return isBelow(thing->object(), spot->object()); };
-        if (thing && std::ranges::any_of(opens, holds) && isTakenAt(*thing, finger)) return pressInstead(thing);
-    }
 }
 
 void Shutter::keepShut(bool keeps) {

@@ -3,19 +3,12 @@
 #include "engine/particles.h"
 #include "world/spot.h"
 
-/// What answers taps in a world. The finger takes what lies in it first.
-class WorldTap : public SceneTap {
-public:
-    COMPONENT(WorldTap, SceneTap)
-    void pressed() override { Movable::pressContent(object()); }
-};
-
 /// Something that answers a tap: it plays a movement and a sound, `anew` also while it still plays. What moves along a rail
 /// answers no push.
-class TapProp : public WorldTap {
+class TapProp : public SceneTap {
 public:
     enum class Way { each, anew, once, toggle };
-    COMPONENT(TapProp, WorldTap, does, sound, way, onTap)
+    COMPONENT(TapProp, SceneTap, does, sound, way, onTap)
     std::string does = "tap";  ///< a state of its animator; a toggle goes back to rest at the next tap
     AudioClip sound = "boing-small";
     Way way = Way::each;
@@ -115,8 +108,6 @@ public:
     void setOpen(bool open);
     void created() override;
     void started() override;
-    /// Open, it leaves the finger to whoever is behind it.
-    void pressed() override;
 
 protected:
     void answer() override;

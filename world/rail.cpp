@@ -25,15 +25,19 @@ Vec2 Rail::placeAt(float along) const {
     return way.empty() ? position() : way.back();
 }
 
-float Rail::nearestTo(Vec2 place) const {
-    float best = 0, nearest = 1e9f, before = 0;
+float Rail::nearestTo(Vec2 place, float most) const {
+    float best = 0, nearest = 1e9f, before = 0, whole = length();
     for (size_t i = 1; i < way.size(); i++) {
         Vec2 piece = way[i] - way[i - 1];
         float size = piece.length();
         float share = size > 0 ? std::clamp(dot(place - way[i - 1], piece) / (size * size), 0.f, 1.f) : 0;
-        if (float far = distance(place, way[i - 1] + piece * share); far < nearest) {
+        float step = before + size * share - at;
+        if (isRound && std::abs(step) > whole / 2) step -= step > 0 ? whole : -whole;
+        float next = at + std::clamp(step, -most, most);
+        if (isRound) next = std::fmod(next + whole, whole);
+        if (float far = distance(place, placeAt(next)); far < nearest) {
             nearest = far;
-            best = before + size * share;
+            best = next;
         }
         before += size;
     }
@@ -41,32 +45,27 @@ float Rail::nearestTo(Vec2 place) const {
 }
 
 void Rail::pressed() {
-    isHeld = !Movable::pressContent(object());
-    if (!isHeld) return;
+    isHeld = true;
     motion::stopAll(&object());
     if (distance(placeAt(at), position()) > 0.01f) at = nearestTo(position());  // it was put elsewhere
     grip = position() - touchingFinger().position();
 }
 
 void Rail::dragged() {
-    if (!isHeld) return;
     isFollowing = false;
     if (World::isRestingThumb()) return void(grip = position() - touchingFinger().position());
-    float to = nearestTo(touchingFinger().position() + grip), whole = length(), way = to - at;
-    if (isRound && std::abs(way) > whole / 2) way -= way > 0 ? whole : -whole;
-    float most = speed * frameLength;
-    float before = at, next = at + std::clamp(way, -most, most);
-    travel(isRound ? std::fmod(next + whole, whole) : next);
+    float before = at;
+    travel(nearestTo(touchingFinger().position() + grip, speed * frameLength));
     isFollowing = at != before;
 }
 
 void Rail::released() {
-    if (!std::exchange(isHeld, false)) return;
-    if (soundOnTap && World::isTap()) {
+    isHeld = false;
+    if (soundOnTap && isTap()) {
         punchTurn(&object(), 6, 1);
         World::soundFrom(soundOnTap, position());
     }
-    if (!World::isTap()) World::soundFrom("drop", position());
+    if (!isTap()) World::soundFrom("drop", position());
     if (!returns) return;
     number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }
@@ -82,7 +81,6 @@ void PushCar::pressed() {
     Rail::pressed();
     rolling = step = 0;
     last = travelled();
-    if (!isHeld) return;
     if (dirt) dirt->play();
     if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
@@ -100,18 +98,16 @@ void PushCar::dragged() {
 }
 
 void PushCar::released() {
-    if (isHeld) {
-        if (dirt) dirt->stop();
-        stopCalls();
-        for (auto& clip : {starting, sound}) World::endLoop(clip, object());
-        bool isTap = World::isTap();
-        rolling = isTap ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
-        if (horn && isTap) {
-            float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
-            punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
-            World::soundFrom(horn, position());
-            blow();
-        }
+    if (dirt) dirt->stop();
+    stopCalls();
+    for (auto& clip : {starting, sound}) World::endLoop(clip, object());
+    bool isTapped = isTap();
+    rolling = isTapped ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+    if (horn && isTapped) {
+        float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
+        punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
+        World::soundFrom(horn, position());
+        blow();
     }
     Rail::released();
 }
@@ -142,12 +138,12 @@ void PushCar::travel(float to) {
 void WalkingAnimal::pressed() {
     PushCar::pressed();
     reached = position().x;
-    if (isHeld && voice) World::soundFrom(voice, position());
+    if (voice) World::soundFrom(voice, position());
 }
 
 /// Only tapped, it is pleased.
 void WalkingAnimal::released() {
-    if (isHeld && World::isTap()) get<Animator>()->playAnew("tap");
+    if (isTap()) get<Animator>()->playAnew("tap");
     PushCar::released();
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/motion/scroll_cam.h"
 #include "core/scene_state/saveable.h"
+#include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/belt.h"
@@ -334,6 +335,51 @@ void InWorld::takeEverybodyOut() {
     EXPECT_GT(seated, 0);
 }
 
+void InWorld::throwEverybodyOut(const std::string& crowded) {
+    constexpr float asIfInIt = 0.7f;
+    game.wait(1);
+    int thrown = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->position().y > World::instance->to.y)
+            continue;
+        auto who = copyAt(objectTemplate("world/person"), spot->position())->get<Movable>();
+        bool isWanted = spot->wants(*who) && !spot->object().path().ends_with(crowded);
+        if (isWanted) {
+            look(spot->position());
+            game.wait(0.1f);
+            for (auto& before : spot->content()) before->destroy();
+            who->putInto(*spot);
+            if (who && who->spot() == spot) spot->pushOut(*who);
+            game.wait(5);
+        }
+        if (!isWanted || !who || who->isFalling() || who->spot()) {
+            if (who) who->destroy();
+            continue;
+        }
+        thrown++;
+        std::string where = "out of " + spot->object().path();
+        Rect area = who->get<Collider>()->bounds();
+        Vec2 place = who->position();
+        EXPECT_TRUE(mainCamera()->view().holds(area.middle())) << where << ", out of view";
+        EXPECT_FALSE(dynamic_cast<Water*>(Ground::at(place).get())) << where << ", into the water";
+        auto seen = touchableAt(area.middle());
+        EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
+        for (auto& other : findAll<Spot>())
+            if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
+                ADD_FAILURE() << where << ", as if into " << other->object().path();
+        std::vector<Vec2> covered;
+        for (auto& one : collidersInBox(area.middle(), area.size()))
+            if (Vec2 middle = one->bounds().middle(); touchableAt(middle) == &who->object()) covered.push_back(middle);
+        who->destroy();
+        game.wait(0.05f);
+        for (Vec2 at : covered)
+            if (auto hidden = touchableAt(at);
+                hidden && !hidden->get<Movable>() && distance(hidden->get<Collider>()->bounds().middle(), at) < 0.1f)
+                ADD_FAILURE() << where << ", before " << hidden->path();
+    }
+    EXPECT_GT(thrown, 0);
+}
+
 void InWorld::takeOffByItsLowerEdge(Ref<Movable> apple) {
     Vec2 below = apple->middle();
     while (touchableAt(below) == &apple->object()) below.y -= 0.05f;
@@ -417,7 +463,9 @@ void InWorld::takeAllThatIsSeen(int strewn) {
     int taken = 0;
     for (auto& thing : things) {
         auto isAtRest = [&] {
-            return thing && thing->object().isActive() && !thing->isFalling() && thing->get<Collider>()->isOn();
+            auto body = thing ? thing->get<Body>() : nullptr;
+            bool isPushed = body && body->speed.length() > 1;
+            return thing && thing->object().isActive() && !thing->isFalling() && !isPushed && thing->get<Collider>()->isOn();
         };
         if (!isAtRest() || thing->object().wholeGroup() == "UI" || thing->position().y > World::instance->to.y) continue;
         if (dynamic_cast<Gulp*>(thing->spot().get())) continue;

@@ -20,8 +20,12 @@ Ref<Movable> Spot::first() const {
 
 Ref<Movable> Spot::holder() const { return object().getAbove<Movable>(); }
 
+bool Spot::isFor(const Movable& thing) const {
+    return (takes.isEmpty() || takes.has(thing.object())) && !refuses.has(thing.object());
+}
+
 bool Spot::wants(const Movable& thing) const {
-    if (!isOpen || isBusy() || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
+    if (!isOpen || isBusy() || !isFor(thing)) return false;
     if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
     if (pile == Pile::refused && thing.height() > 1) return false;
     if ((thing.missed == Missed::fliesHome && thing.homeSpot != this) || !thing.fits(*this)) return false;
@@ -36,18 +40,9 @@ void Spot::open(bool toOpen) {
     opened();
 }
 
-/// Not as far as the ones before, or it would hide them.
 void Spot::pushOut(Movable& thing) {
-    constexpr float ways[] = {1, 0.6f, 1.2f, 0.8f};
     Vec2 speed = World::speedOf(push);
-    speed.x *= World::openSide(position()) * ways[pushed++ % std::size(ways)];
-    thing.letGo(speed);
-    // In front of whoever stands there: as if from above, unless it was so low that it would come to rest in the air beside him.
-    constexpr float before = 0.05f;
-    auto ground = Ground::at(thing.position());
-    if (!ground) return thing.standsAt.reset();
-    Rect street = ground->get<Collider>()->bounds();
-    thing.standsAt = std::max(thing.standsAt.value_or(street.max.y - ground->front) - before, street.min.y);
+    thing.throwOut({speed.x * World::openSide(position()), speed.y});
 }
 
 void Spot::tellLeft(Movable& thing) {
@@ -127,10 +122,8 @@ float riseOf(const Movable& pile) {
 /// More than a pile can be, or so high that the last one of them would stand above the world, where nobody sees his face.
 bool isTooHigh(const Top& top, const Movable& bottom, const Movable& thing) {
     if (bottom.height() + thing.height() > Top::highest) return true;
-    auto world = World::instance.get();
-    if (!world || world->to == world->from || bottom.isCarried()) return false;
     float half = thing.middle().y - thing.position().y;
-    return top.position().y + riseOf(thing) + half > world->to.y;
+    return !bottom.isCarried() && top.position().y + riseOf(thing) + half > World::area().max.y;
 }
 }  // namespace
 
@@ -155,7 +148,8 @@ bool Top::isLast(const Movable& thing) const {
     auto place = below ? below->spot() : nullptr;
     bool isExchanged =
         place && place->whenFull == WhenFull::pushesOut && static_cast<int>(place->content().size()) >= place->room;
-    return thing.get<Food>() || isExchanged || (world && world->pilesLast);
+    bool isSingle = below && !below->get<Creature>() && !catches(thing);  // what lies before a place is not in its way
+    return thing.get<Food>() || isSingle || isExchanged || (world && world->pilesLast);
 }
 
 Hand::Hand() {

@@ -32,6 +32,8 @@ public:
     /// The thing whose spot it is; none for places that stand in the world.
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;
+    /// Whether it takes things of this kind, free or not.
+    bool isFor(const Movable& thing) const;
     /// Whether it takes that also when it falls there; all others take what a finger lets go over them.
     virtual bool catches(const Movable&) const { return false; }
     /// How large things are here, of their own size.
@@ -59,7 +61,6 @@ protected:
 private:
     friend class Movable;
     void tellLeft(Movable& thing);
-    unsigned pushed = 0;  ///< so many things, out of here
 };
 
 /// `SPOT(Chair, Spot, pose = Pose::sit);`: a kind of spot, by what differs.

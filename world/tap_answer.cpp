@@ -75,7 +75,7 @@ void TapAnswers::frame() {
         }
         if (!finger.isGone) continue;
         auto free = pressed.extract(finger.id);
-        if (free.empty() || !isAboutThere(finger)) continue;
+        if (free.empty() || !finger.hasStayed) continue;
         if (free.mapped()) {
             answer(free.mapped(), point);
             continue;

@@ -21,10 +21,10 @@ void Throwable::frame() {
     auto world = World::instance.get();
     bool isNew = world && world->isQuiet();  // those below it may have come after it
     if (isLoose() && !isFalling() && (isNew || body->speed.length() > still)) lieOnItsEdge();
-    if (body->kind != BodyKind::free || !world || world->to == world->from) return;
     Vec2 at = middle();
-    if (Rect{world->from, world->to}.holds(at)) return;
-    setPosition({std::clamp(at.x, world->from.x + rim, world->to.x - rim), world->to.y - rim - (at.y - position().y)});
+    Rect area = World::area();
+    if (body->kind != BodyKind::free || area.holds(at)) return;
+    setPosition({std::clamp(at.x, area.min.x + rim, area.max.x - rim), area.max.y - rim - (at.y - position().y)});
     body->speed = {};
 }
 

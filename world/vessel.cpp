@@ -107,6 +107,19 @@ void Faucet::came(Movable& thing) {
     if (auto vessel = source ? nullptr : thing.get<Vessel>()) vessel->fill(water(), 0);
 }
 
+/// In its place, else on the ground right before that, where its water is seen to run into it.
+Ref<Movable> Faucet::below() const {
+    constexpr float beside = 0.5f, before = 1.1f;
+    if (auto thing = first()) return thing;
+    for (auto& vessel : findAll<Vessel>()) {
+        auto thing = vessel->get<Movable>();
+        if (!thing || thing->spot() || thing->isCarried() || thing->isFalling() || !isFor(*thing)) continue;
+        Vec2 way = position() - thing->position();
+        if (std::abs(way.x) < beside && way.y > 0 && way.y < before) return thing;
+    }
+    return nullptr;
+}
+
 void Faucet::turn() {
     if (runs && seconds > 0) {
         shutsAt += seconds;
@@ -119,13 +132,13 @@ void Faucet::turn() {
 void Faucet::setRunning(bool toRun) {
     if (std::exchange(runs, toRun) == toRun) return;
     flow(stream, runs);
-    flow(splash, runs && !first());
+    flow(splash, runs && !below());
     runs ? World::loop(sound, object()) : World::endLoop(sound, object());
 }
 
 void Faucet::frame() {
     if (!runs) return;
-    auto thing = first();
+    auto thing = below();
     flow(splash, !thing);
     Colour with = water();
     float amount = (seconds > 0 ? 10 / seconds : 3) * frameLength;  // a bucket for a tap

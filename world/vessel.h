@@ -69,6 +69,7 @@ protected:
     Colour water() const;
 
 private:
+    Ref<Movable> below() const;
     void setRunning(bool toRun);
     void flow(const Ref<Particles>& drops, bool flows) const;
     bool runs = false;

@@ -12,7 +12,6 @@
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
-#include "engine/finger_holds.h"
 #include "engine/log.h"
 #include "engine/original.h"
 #include "world/creature.h"
@@ -46,11 +45,7 @@ struct World::Placement {
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
-    if (takesEachFinger) {
-        letEachFingerHold();
-        // A sister takes somebody out of the car that her brother drives.
-        onHeldPressed.listen(this, [](Ref<Object> held) { Movable::pressContent(*held); });
-    }
+    if (takesEachFinger) letEachFingerHold();
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
@@ -101,7 +96,13 @@ float World::loudness(Vec2 from) {
 void World::effectAt(const Ref<Object>& effect, Vec2 place) { moveToLayer(copyAt(effect, place), Layer("Objects")); }
 
 void World::soundFrom(const AudioClip& clip, Vec2 from) {
+    constexpr float isLong = 1.9f;
     auto world = instance.get();
+    auto isHeard = [&](auto& one) {
+        auto source = dynamic_cast<AudioSource*>(one.get());
+        return source && source->clip == clip && source->isPlaying();
+    };
+    if (world && clip.length() > isLong && std::ranges::any_of(world->object().allComponents(), isHeard)) return;
     float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);
     if (volume > 0) playOn(world->object(), clip, volume, false);
 }
@@ -152,6 +153,11 @@ void World::frame() {
     if (isTuneHeard() != std::exchange(wasTuneHeard, isTuneHeard())) takeMusicBack();
 }
 
+Rect World::area() {
+    bool hasEdges = instance && instance->from != instance->to;
+    return hasEdges ? Rect{instance->from, instance->to} : Rect{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+}
+
 float World::openSide(Vec2 place) {
     auto camera = mainCamera();
     Rect view = camera ? camera->view() : Rect{};
@@ -162,8 +168,6 @@ float World::openSide(Vec2 place) {
 
 // ---- Taps
 
-bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) && !isPointerOverInterface(); }
-
 bool World::isRestingThumb() {
     auto& finger = touchingFinger();
     return finger.holdsGlass && finger.id != pointer().id && isAboutThere(finger);
@@ -171,10 +175,7 @@ bool World::isRestingThumb() {
 
 // ---- Kept between visits
 
-void World::disabled() {
-    onMakerDone.forget(this);
-    onHeldPressed.forget(this);
-}
+void World::disabled() { onMakerDone.forget(this); }
 
 /// All that the scene has, and what was made in play where that is kept. It has an id then.
 bool World::isKept(Movable& thing) const {
@@ -341,10 +342,11 @@ void World::putBack(const Placements& records) {
         auto& record = records.at(&thing);
         auto parent = ids.objectWith(record.parentObject.instanceID);
         auto spot = parent && !parent->isLeaving() ? parent->get<Spot>() : nullptr;  // not the hand of whoever was deleted
-        bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
+        bool isAtRest = thing.missed == Missed::fliesHome ? distance(thing.position(), thing.home) < 0.01f
+                                                          : bool(Ground::at(thing.position()));
         if (!spot) {
             thing.object().setIndex(std::numeric_limits<int>::max());  // in front of those that lay behind it
-            return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
+            return isAtRest ? thing.rest() : thing.letGo();
         }
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
         for (auto at = parent; at; at = at->parent())

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "core/scene_components/taps.h"
 #include "core/scene_state/saveable.h"
 #include "engine/audio_source.h"
 #include "engine/kept.h"
@@ -48,12 +49,12 @@ public:
     void keep() override;
     void load();
 
-    /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
-    static bool isTap();
     /// In `dragged`: the finger only holds the device while another one plays. What lies under it does not come along when the
     /// view moves.
     static bool isRestingThumb();
 
+    /// From corner to corner; without end where no world says them.
+    static Rect area();
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
     static float heightAt(float depth) { return (depth + 2) * 23 - 14; }

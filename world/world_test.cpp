@@ -190,6 +190,7 @@ TEST_F(WorldPieces, WhatIsPutOnARoofStaysThereUnlessSomethingHidesIt) {
 
 /// Also when all of it lies on one heap.
 TEST_F(WorldPieces, WhatIsPushedOutDoesNotHideWhatCameBefore) {
+    createObject("Camera")->add<Camera>();
     auto street = make<Ground>();
     street->get<Box>()->size = Vec2{40, 2};
     auto shelf = make<Spot>({0, 3});

@@ -7,11 +7,7 @@
 #include "engine/group.h"
 #include "engine/outline.h"
 
-namespace {
-constexpr float wheelRadius = 0.46f;  ///< of the drawings
-
-const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
-}  // namespace
+static const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
 
 std::string CarDecorations::mistakeInScene() const { return props.size() == propsPlaces.size() ? "" : "each prop needs a place"; }
 
@@ -25,9 +21,8 @@ void DecoratedCar::created() {
     stickerParent->add<Group>()->layer = colouringArea->layer;
     createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
 
-    auto wheel = object().child(wheels[0])->get<Sprite>()->picture.name();
     auto& all = CarDecorations::instance->wheelPictures;
-    auto own = std::ranges::find(all, wheel.substr(0, wheel.find(' ')), &Picture::name);
+    auto own = std::ranges::find(all, object().child(wheels[0])->get<Sprite>()->picture);
     ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
     setWheel(ownWheel);
     if (!isNew) loadCarData();
@@ -173,6 +168,14 @@ float DecoratedCar::shareOnBody(Vec2 place, Vec2 size) {
     return static_cast<float>(covered) / ((steps + 1) * (steps + 1));
 }
 
+float DecoratedCar::wayToWheel(Vec2 place) const {
+    auto way = [&](const char* name) {
+        auto wheel = object().child(name);
+        return distance(place, wheel->position()) - wheel->get<Rolling>()->radius * wheel->scale().y;
+    };
+    return std::min(way(wheels[0]), way(wheels[1]));
+}
+
 Ref<CarSticker> DecoratedCar::addSticker(int id, Vec2 localPosition) {
     auto sticker = createObject("Sticker", stickerParent);
     sticker->setLocalPosition(localPosition);
@@ -189,11 +192,7 @@ void DecoratedCar::removeStickers() {
 
 void DecoratedCar::setWheel(int id) {
     selectedWheelId = id;
-    for (auto name : wheels) {
-        auto wheel = object().child(name);
-        wheel->get<Sprite>()->picture = CarDecorations::instance->wheelPictures.at(id);
-        wheel->setLocalScale(wheel->get<Rolling>()->radius / wheelRadius);
-    }
+    for (auto name : wheels) object().child(name)->get<Sprite>()->picture = CarDecorations::instance->wheelPictures.at(id);
 }
 
 void DecoratedCar::setProps(int id) {

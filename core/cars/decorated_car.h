@@ -23,8 +23,8 @@ public:
 };
 
 /// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene. Every car
-/// of this folder has a `Body`, a `Driver`, `Wheel1` and `Wheel2`, which turn once their `Rolling` is on, and `Tail`, `Hood` and
-/// `Pipe` as places for props.
+/// of this folder has a `Body` between `Back` and `Front`, a `Driver`, `Wheel1` and `Wheel2`, which turn once their `Rolling` is
+/// on, and `Tail`, `Hood` and `Pipe` as places for props.
 class DecoratedCar : public Component {
 public:
     COMPONENT(DecoratedCar, Component, carId, isNew)
@@ -48,6 +48,8 @@ public:
     /// How much of a box around this place in the world lies on the painted body, from 0 to 1.
     float shareOnBody(Vec2 place, Vec2 size);
     bool isOnBody(Vec2 place, Vec2 size) { return shareOnBody(place, size) > 0; }
+    /// How far it is to the rim of the nearest wheel; less than nothing behind it.
+    float wayToWheel(Vec2 place) const;
     /// The whole body in one colour, or with a tile repeated from its lower left corner.
     void paintColour(Colour colour);
     void paintPattern(const Texture& tile);

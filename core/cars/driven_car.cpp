@@ -37,10 +37,8 @@ Ref<Body> DrivenCar::addWheel(const char* name) {
 }
 
 void DrivenCar::turnWheels(float speed, float torque) {
-    constexpr float usualRadius = 0.46f;
     for (auto& joint : joints) {
-        float radius = *joint->to->get<Circle>()->radius;  // larger wheels would make a car faster
-        joint->motorSpeed = speed * usualRadius / radius;
+        joint->motorSpeed = speed / joint->to->object().localScale().y;  // larger wheels would make a car faster
         joint->motorTorque = torque;
     }
 }

@@ -7,12 +7,12 @@
 // ---- Items
 
 void ShowsChosenPet::enabled() {
-    PetChooser::changeAnimation.listen(this, &ShowsChosenPet::chooseIndexAnimationPlay);
-    chooseIndexAnimationPlay(chosenPet);
+    PetChooser::changeAnimation.listen(this, &ShowsChosenPet::showPet);
+    showPet(chosenPet);
 }
 void ShowsChosenPet::disabled() { PetChooser::changeAnimation.forget(this); }
 
-void ShowsChosenPet::chooseIndexAnimationPlay(int value) {
+void ShowsChosenPet::showPet(int value) {
     for (auto& figure : object().allBelow<Figure>(true))
         if (std::ranges::find(petNames, figure->figureName()) != petNames.end()) figure->become(petNames.at(value));
 }
@@ -21,7 +21,7 @@ void ShowsChosenPet::chooseIndexAnimationPlay(int value) {
 
 void PetChooser::started() {
     openPlace = characterChoosePopUp->object().localPosition();
-    characterChoosePopUp->onChosen.listen(this, &PetChooser::onCharacterButtonTap);
+    characterChoosePopUp->onChosen.listen(this, &PetChooser::choose);
     characterChoosePopUp->hide();
     for (Object* one : {closePopUpButton.get(), blackOverLay.get()}) one->hide();
     if (!std::exchange(*hasOpened, true)) after(1.5f, &PetChooser::onCharacterButtonClick);
@@ -60,7 +60,7 @@ void PetChooser::arrived() {
     if (toggled) run(holdButtons(characterChoosePopUp));
 }
 
-void PetChooser::onCharacterButtonTap(int id) {
+void PetChooser::choose(int id) {
     if (!toggled) return;  // it is closing already
     playClick();
     chosenPet = id;

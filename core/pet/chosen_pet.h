@@ -24,7 +24,7 @@ public:
 class ShowsChosenPet : public Component {
 public:
     COMPONENT(ShowsChosenPet, Component)
-    void chooseIndexAnimationPlay(int value);
+    void showPet(int value);
     void enabled() override;
     void disabled() override;
 };
@@ -44,7 +44,7 @@ public:
     static inline UntilClosed<bool> hasOpened;  ///< by itself, once
 
     void onCharacterButtonClick();
-    void onCharacterButtonTap(int id);
+    void choose(int id);
     void started() override;
 
 private:

@@ -61,11 +61,14 @@ void Pet::play(const std::string& name) {
     if (auto voice = get<PetVoice>()) voice->playSound(name);
 }
 
+void Pet::playAndRest(const std::string& name) {
+    play(name);
+    after(3, &Pet::rest);
+}
+
 void Pet::fidget() {
     static const std::vector<const char*> ways{"show", "clap", "mama", "dance", "giggle"};
-    if (!plays("idle")) return;
-    play(randomOf(ways));
-    after(3, &Pet::rest);  // dancing has no end of its own
+    if (plays("idle")) playAndRest(randomOf(ways));
 }
 
 void Pet::rest() {

@@ -68,6 +68,8 @@ public:
     /// Moves, and says what belongs to it.
     void play(const std::string& name);
     bool plays(const std::string& name) const { return get<Animator>()->state() == name; }
+    /// The same, for a moment only: dancing has no end of its own.
+    void playAndRest(const std::string& name);
     /// At rest, it does something by itself.
     void fidget();
     void created() override { defaultScale = object().localScale(); }

@@ -7,6 +7,8 @@
 #include "engine/log.h"
 #include "engine/touch.h"
 
+bool isTap() { return !isTouchLost() && touchingFinger().hasStayed; }
+
 void SceneTap::tapped() {
     auto camera = mainCamera();
     if (auto view = camera ? camera->get<ScrollCam>() : nullptr; view && view->isPushed()) return;
@@ -38,7 +40,7 @@ void ItemClick::pressed() {
 void StillTap::released() {
     setDown(false);
     bool isOnScreen = !collidersAt(position()).empty();
-    if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen) tapped();
+    if (isTap() && isOnScreen) tapped();
 }
 
 void PlayfulFigure::pressed() {

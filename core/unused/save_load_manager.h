@@ -5,7 +5,7 @@
 #include "core/scene_state/saveable.h"
 
 /// Keeps the state of a scene: every `SaveableEntity` by its id, in one file of the data folder. Its owner calls `initialize`
-/// once the scene stands, then `Load`; the scene says when to `save`.
+/// once the scene stands, then `load`; the scene says when to `save`.
 class SaveLoadManager : public Component {
 public:
     COMPONENT(SaveLoadManager, Component, persistentSaveFilePath, defaultSaveFilePath)

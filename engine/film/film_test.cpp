@@ -133,9 +133,9 @@ TEST_F(FilmTest, IsSeenWhileItArrives) {
     EXPECT_TRUE(film->isWaiting());
     ASSERT_TRUE(waitFor([&] { return film->position() > 1; }));
     ASSERT_TRUE(waitFor([&] { return film->isWaiting(); }));
-    steps(60);
     float held = film->position();
-    EXPECT_LT(held, 5);
+    steps(60);
+    EXPECT_NEAR(film->position(), held, 0.1f);
     EXPECT_EQ(heard, "opened ");
     server.release();
     ASSERT_TRUE(waitFor([&] { return heard == "opened ended "; })) << heard;

@@ -118,7 +118,9 @@ Routine EggMerger::merge() {
     right->first()->destroy();
     int stage = stageOf(*made);
     if (stage >= 0) {
-        made = made->become(stages[stage + 1]);
+        auto next = stages[stage + 1];
+        made = made->become(next);
+        made->get<Tint>()->take(next->get<Tint>()->colour);  // by which it is known, not that of the one before
         merged.add(made);
     } else if (made->ownSize() < largest) {
         made->setOwnSize(made->ownSize() * largest);

@@ -85,6 +85,17 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
     game.wait(6.5f);
     EXPECT_FALSE(first || second) << "those that lie here from the start, too";
 
+    size_t before = count("farm/goods/egg_3");
+    std::vector cups{left, right};
+    for (auto& one : findAll<Movable>())
+        if (originalName(one->object()) == "farm/goods/egg_2") {
+            one->lieAt({middle, -2.7f});
+            game.drag(one, cups.back());
+            cups.pop_back();
+        }
+    game.wait(6.5f);
+    EXPECT_EQ(count("farm/goods/egg_3"), before + 1) << "and those that it has made itself";
+
     auto apple = put("world/food/apple", -1), other = put("world/food/apple", 2);
     game.drag(apple, left);
     game.drag(other, right);

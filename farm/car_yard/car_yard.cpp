@@ -155,7 +155,7 @@ void HandCart::setCoupled(bool holdsHands) {
 }
 
 void HandCart::released() {
-    bool isTapped = isHeld && World::isTap();
+    bool isTapped = isHeld && isTap();
     PushCar::released();
     if (!isTapped) return;
     if (gameSeconds() - lastTap > 1) {

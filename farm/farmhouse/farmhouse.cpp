@@ -80,7 +80,7 @@ Barbecue::Barbecue() {
 }
 
 void Barbecue::came(Movable& thing) {
-    if (auto vessel = thing.get<Vessel>(); vessel && !vessel->isEmpty()) return void(run(douse(&thing)));
+    if (auto vessel = thing.get<Vessel>(); vessel && !vessel->isBottle && !vessel->isEmpty()) return void(run(douse(&thing)));
     World::soundFrom("sizzle", position());
     Machine::came(thing);
 }
@@ -257,11 +257,9 @@ void FireBox::came(Movable& thing) {
     }));
 }
 
-/// What lies before its door would take the finger from that.
 void FireBox::refused(Movable& thing) {
-    constexpr float beside = -1.5f, flight = 0.75f;
     if (!isOpen) door->rattle();
-    thing.letGo({(position().x + beside - thing.position().x) / flight, 3});
+    thing.throwOut({-2, 3});
 }
 
 void FireBox::burn(bool toBurn) {

@@ -226,8 +226,8 @@ void BeltControls::runFaster() {
     apply();
 }
 
-void BeltControls::run(bool backwards) {
-    isReversed = backwards;
+void BeltControls::run(bool toReverse) {
+    isReversed = toReverse;
     apply();
 }
 

@@ -152,7 +152,7 @@ public:
     Ref<Object> knob;
     Ref<Sprite> forwards, backwards;
     void runFaster();
-    void run(bool backwards);
+    void run(bool toReverse);
     void started() override { apply(); }
 
 private:

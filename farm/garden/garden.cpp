@@ -97,8 +97,12 @@ void BirdFoodPacket::landed(Ground& ground) {
     for (int i = 0; i < heaps; i++) {
         Vec2 place = position() + Vec2{(i - (heaps - 1) / 2.f) * apart, i % 2 ? 0.3f : -0.15f};
         place.y = std::clamp(place.y, -3.3f, -2.3f);
-        auto below = Ground::at(place);
-        if (!below || dynamic_cast<Water*>(below.get())) continue;
+        auto isDry = [](Vec2 at) {
+            auto below = Ground::at(at);
+            return below && !dynamic_cast<Water*>(below.get());
+        };
+        if (!isDry(place)) place.y = std::max(place.y, position().y);  // on the bank behind the pond
+        if (!isDry(place)) continue;
         auto heap = copyAt(isServed ? spilt : grains, place);
         heap->setLocalScale(0.1f);
         motion::scaleTo(heap, 1, 0.4f).after(0.05f * i).ease(Ease::backOut);
@@ -127,8 +131,7 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = !Movable::pressContent(object());
-    if (!isHeld) return;
+    isHeld = true;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;
     grip = (touchingFinger().position() - top).angle() + 90 - angle;
@@ -136,7 +139,7 @@ void TyreSwing::pressed() {
 }
 
 void TyreSwing::dragged() {
-    if (!isHeld || World::isTap()) return;
+    if (isTap()) return;
     Vec2 top = rope()->top()->position();
     float to = std::remainder((touchingFinger().position() - top).angle() + 90 - grip, 360.f);
     angle = std::clamp(to, -widest, widest);

@@ -16,6 +16,7 @@ void DjStage::came(Movable& who) {
     song = randomOf(songs);
     dance = randomOf(dances);
     sings = false;
+    does = "dance";
     Ref<DjStage> stage = this;
     Ref<Movable> singer = &who;
     who.get<Figure>()->talkWhile([stage, singer] { return stage && singer && singer->spot() == stage && stage->sings; });
@@ -35,7 +36,8 @@ void DjStage::letSing(bool now) {
     auto who = first();
     if (!who || sings == now) return;
     sings = now;
-    who->get<Creature>()->does(sings ? "singing1" : "dance");
+    does = sings ? "singing1" : "dance";  // also after a meal
+    who->get<Creature>()->does(does);
     play();
 }
 
@@ -56,7 +58,7 @@ void Radio::pressed() {
     notes->play();
 }
 
-bool Radio::isNear(const Creature& who) const {
+bool Radio::joinsIn(const Creature& who) const {
     if (distance(who.position(), position()) > range || who.isCarried() || who.isFalling() || who.isEating()) return false;
     auto spot = who.spot();
     return !spot || (spot->does.empty() && !spot->get<Trampoline>());
@@ -65,12 +67,12 @@ bool Radio::isNear(const Creature& who) const {
 void Radio::frame() {
     if (!isPlaying) return;
     std::erase_if(dancers, [&](auto& one) {
-        if (one && isNear(*one)) return false;
+        if (one && joinsIn(*one)) return false;
         if (one) rest(*one);
         return true;
     });
     for (auto& one : findAll<Creature>()) {
-        if (!isNear(*one) || std::ranges::count(dancers, one)) continue;
+        if (!joinsIn(*one) || std::ranges::count(dancers, one)) continue;
         one->does("dance");
         dancers.push_back(one);
     }

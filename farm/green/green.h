@@ -51,7 +51,7 @@ public:
     bool isToBeHeld() const override { return true; }
 
 private:
-    bool isNear(const Creature& who) const;
+    bool joinsIn(const Creature& who) const;
     void rest(Creature& who);
     bool isPlaying = false;
     std::vector<Ref<Creature>> dancers;

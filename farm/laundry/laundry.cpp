@@ -49,7 +49,6 @@ void Wind::blow() {
     streaks->play();
     leaves->play();
     World::soundFrom("flutter", position());
-    stopCalls();
     after(1, &Wind::takeOff);
 }
 

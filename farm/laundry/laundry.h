@@ -23,9 +23,9 @@ private:
 };
 
 /// A tap opens and shuts the washer, and never reaches the train that passes behind it.
-class WasherTap : public WorldTap {
+class WasherTap : public SceneTap {
 public:
-    COMPONENT(WasherTap, WorldTap, washer)
+    COMPONENT(WasherTap, SceneTap, washer)
     Ref<Washer> washer;
 
 protected:

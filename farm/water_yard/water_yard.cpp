@@ -114,7 +114,6 @@ void WhiteCloud::rainInto() {
 }
 
 void WhiteCloud::pressed() {
-    if (pressContent(object())) return;  // who rides on it is taken off
     isHeld = true;
     letRain(true);
     Movable::pressed();

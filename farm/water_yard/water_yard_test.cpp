@@ -16,7 +16,7 @@ struct WaterYard : Region {
     /// A tap on the whale, and what comes of it.
     Ref<WhiteCloud> makeCloud() {
         look(6);
-        game.tap(thing("Whale/Button")->position());
+        game.tap(thing("Whale")->position() + Vec2{0, 2.4f});  // above whoever stands before it
         auto before = findAll<WhiteCloud>();
         game.waitFor([&] { return findAll<WhiteCloud>().size() > before.size(); });
         game.wait(2);

@@ -115,7 +115,7 @@ void WalkLevel::chooseNext() {
     nextPlace = (moveUp ? nextAbove : nextBelow)->position();
 }
 
-void WalkLevel::startGame() {
+void WalkLevel::startPart() {
     auto& game = *WalkGameManager::instance;
     game.level = this;
     motion::stopAll(game.walker);
@@ -143,14 +143,14 @@ void WalkLevel::startWalking() {
     game.isMoving = true;
     game.setOut(delay);
     game.get<PassingStars>()->begin();
-    follow(game.walker, stretch, duration, false, [this](int index) { onPointChange(index); })
+    follow(game.walker, stretch, duration, false, [this](int index) { lean(index); })
         .after(delay)
         .onStart([] { WalkGameManager::instance->act(WalkGameManager::Movement::walk); })
         .then([this] { endPart(); });
 }
 
 /// It leans with the road.
-void WalkLevel::onPointChange(size_t index) {
+void WalkLevel::lean(size_t index) {
     if (index + 1 >= stretch.size()) return;
     turnTo(WalkGameManager::instance->walker, (stretch[index + 1] - stretch[index]).angle(), 0.5f);
 }
@@ -197,7 +197,7 @@ Routine WalkLevel::travelTo(Ref<WalkLevel> next) {
     }
     co_await move(game->walker, target, game->rideTime).after(game->rideDelay);
     game->goBeside(offset);
-    next->startGame();
+    next->startPart();
     hide();
 }
 
@@ -228,7 +228,7 @@ void WalkLevel::pieceFitted() {
     wanted.clear();
     constexpr float outOfSight = 45;
     run(pullUpAll(outOfSight));
-    startGame();
+    startPart();
 }
 
 // ---- Holes, and the pieces that are offered for them
@@ -239,8 +239,8 @@ Routine WalkLevel::digHoles() {
     if (part == 0) game->house->light(true);
     if (part >= stops.size()) co_return;
     holes.clear();
-    for (auto list : {&game->easyHoles, &game->mediumHoles, &game->hardHoles}) shuffle(*list);
-    const std::vector<Ref<Object>>* templates[] = {&game->easyHoles, &game->mediumHoles, &game->hardHoles};
+    std::array templates{&game->easyHoles, &game->mediumHoles, &game->hardHoles};
+    for (auto list : templates) shuffle(*list);
     for (size_t i = 0; i < difficulties.at(part).size(); i++) {
         auto marker = stops[part]->child(i);
         auto dug = copyAt(templates[difficulties[part][i]]->at(i), marker->position())->get<WalkHole>();
@@ -353,7 +353,7 @@ Routine WalkLevel::pullUp(Ref<Rope> rope, Ref<RopePiece> piece, float height) {
 
 Ref<Object> WalkGameManager::camera() const { return &mainCamera()->object(); }
 
-void WalkGameManager::makeCharacter() {
+void WalkGameManager::openFirstRoad() {
     for (auto& one : {normalLevel, heavenLevel, undergroundLevel}) one->hide();
     std::vector<Ref<Object>> levels{normalLevel, heavenLevel, undergroundLevel};
     auto first = randomOf(levels);
@@ -363,11 +363,10 @@ void WalkGameManager::makeCharacter() {
     walker = copyAt(walkerTemplate, level->path.front());
     walker->setLocalScale(0.6f);
     walkerAnimator = walker->getBelow<Animator>();
-    walkerCollider = walker->get<Collider>();
     get<PassingStars>()->catcher = walker;
     cameraOffset = camera()->position() - walker->position();
     offsetOnTheWay = cameraOffset - Vec2{1.2f, 0};
-    level->startGame();
+    level->startPart();
 }
 
 /// The mascot gets a little ahead of it.

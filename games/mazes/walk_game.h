@@ -64,7 +64,7 @@ public:
     void frame() override;
     /// The road begins elsewhere.
     void moveTo(Vec2 place);
-    void startGame();
+    void startPart();
     /// A piece has found its hole.
     void pieceFitted();
     /// What the screen shows while the mascot waits, at each of its stops.
@@ -81,7 +81,7 @@ private:
     void drawDifficulties();
     void chooseNext();
     void startWalking();
-    void onPointChange(size_t index);
+    void lean(size_t index);
     void endPart();
     Routine travelTo(Ref<WalkLevel> next);
     Routine digHoles();
@@ -120,7 +120,6 @@ public:
     Ref<WalkLevel> level;  ///< the road that it is on
     Ref<Object> walker;
     Ref<Animator> walkerAnimator;
-    Ref<Collider> walkerCollider;
     Vec2 cameraOffset;    ///< from the mascot to the camera
     Vec2 offsetOnTheWay;  ///< the same once the camera has caught up with it
     bool isSecondRoad = false;
@@ -145,7 +144,7 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override { return level->rightMove(); }
-    void makeCharacter();
+    void openFirstRoad();
     Routine startCameraFollow();
     /// The camera has caught up with the mascot.
     virtual void caughtUp() {}

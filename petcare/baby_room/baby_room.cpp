@@ -106,7 +106,11 @@ void Worm::pressed() {
 }
 
 void Worm::dragged() {
-    if (!isHeld) return;
+    if (!isHeld) {
+        if (garden().isBusy()) return;
+        setPosition(touchingFinger().position());  // the finger has waited for the hen
+        pressed();
+    }
     Vec2 place = touchingFinger().position() + offset;
     setPosition({place.x, std::clamp(place.y, bedBottom, 0.f)});
 }

@@ -21,7 +21,7 @@ struct Garden : Play {
     }
     void feed() {
         waitFor([&] { return !now().isBusy() && seenWorm(); });
-        drag(seenWorm(), now().hen->position() + Vec2{0, 3.4f});  // on her forehead, however large she is
+        drag(seenWorm(), forehead());
         waitFor([&] { return !now().isHenGrowing; }, 10);
     }
     Ref<Worm> seenWorm() const {
@@ -29,6 +29,7 @@ struct Garden : Play {
             if (std::abs(worm->position().x) < 6) return worm;
         return nullptr;
     }
+    Vec2 forehead() const { return now().hen->position() + Vec2{0, 3.4f}; }  ///< however large she is
 };
 
 TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
@@ -50,6 +51,17 @@ TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
     game.feed();
     EXPECT_EQ(game.data.henSize, 1);
+}
+
+TEST(BabyRoom, AWormThatIsTakenWhileTheHenEatsWaitsInTheHand) {
+    Garden game;
+    game.waitFor([&] { return bool(game.seenWorm()); });
+    game.drag(game.seenWorm(), game.forehead());
+    game.press(copyAt(game.now().worm, {-4, -3}, game.now().worms));
+    game.waitFor([&] { return !game.now().isBusy(); });
+    game.moveTo(game.forehead());
+    game.lift();
+    EXPECT_EQ(game.data.henSize, 2);
 }
 
 TEST(BabyRoom, TheHandLeadsToAnEgg) {

@@ -35,20 +35,24 @@ void rubbingSound(bool isOn) {
 
 void backToRest() { room().baby->play("idle"); }
 
+void endRubbing() {
+    rubbingSound(false);
+    backToRest();
+}
+
 }  // namespace
 
 // ---- The shampoo
 
 void WashTool::pressed() {
     Tool::pressed();
-    room().playTapSound();
+    play(room().tap);
 }
 
 void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 
 void ShampooInHand::rest() {
-    rubbingSound(false);
-    backToRest();
+    endRubbing();
     if (isOnlyTapped() && get<Bottle>()->pour()) room().earn(Bathroom::shampooDrop);
 }
 
@@ -85,10 +89,7 @@ Routine Bottle::refill() {
 // ---- Sponge, towel and wand
 
 void Loofah::work() { rubbingSound(rub({1, 1, 1})); }
-void Loofah::rest() {
-    rubbingSound(false);
-    backToRest();
-}
+void Loofah::rest() { endRubbing(); }
 
 void Towel::work() {
     time += frameSeconds();
@@ -101,7 +102,7 @@ void Towel::work() {
 
 void Towel::rest() {
     backToRest();
-    if (std::exchange(time, 0) > dryingTime && room().isShowerActivity) room().dried();
+    if (std::exchange(time, 0) > dryingTime && room().isRinsed) room().dried();
     room().isCleaningByTowel = false;
 }
 
@@ -147,7 +148,10 @@ void WaterSplash::enabled() {
     after(1.85f, [this] { waterSplash->object().hide(); });
 }
 
-void WaterSplash::disabled() { waterSplash->object().hide(); }
+void WaterSplash::disabled() {
+    stopCalls();
+    waterSplash->object().hide();
+}
 
 // ---- The room
 
@@ -166,8 +170,6 @@ void Bathroom::frame() {
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void Bathroom::playTapSound() { play(tap); }
-
 HelpingHand::Move Bathroom::nextMove() const {
     if (isThoughtVisible || isCovered()) return {isCovered() ? nullptr : thought, nullptr};
     auto hair = foams.front();
@@ -180,16 +182,16 @@ HelpingHand::Move Bathroom::nextMove() const {
 }
 
 void Bathroom::rewarded() {
-    isSoapActivity = isShowerActivity = isTowelActivity = false;
+    isSoaped = isRinsed = isDry = false;
     soapCount = 0;
 }
 
 void Bathroom::soaped() {
-    if (++soapCount > soapNeeded) isSoapActivity = true;
+    if (++soapCount > soapNeeded) isSoaped = true;
 }
 
 void Bathroom::dried() {
-    if (std::exchange(isTowelActivity, true)) return;
+    if (std::exchange(isDry, true)) return;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
     baby->play("clap");
 }
@@ -198,10 +200,10 @@ void Bathroom::dried() {
 
 void Bathroom::setWater(bool isOn, Ref<Object> jet) {
     isShowerOn = isOn;
-    if (isOn && isSoapActivity) isShowerActivity = true;
+    if (isOn && isSoaped) isRinsed = true;
     showerWater->setShown(isOn);
     for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
-    baby->play(isOn ? "bath" : "idle");
+    if (isOn || baby->plays("bath")) baby->play(isOn ? "bath" : "idle");
     run(clearFoam());
 }
 
@@ -219,13 +221,12 @@ void Bathroom::startHotShower() {
 void Bathroom::closeHotWater() {
     fog->hide();
     tub->play("bathtub_foam");
-    tuvoAnimator->play("idle");
-    setWater(false, nullptr);
+    if (showerJet->isShown()) setWater(false, nullptr);  // else Tuvo has taken over
     turnTo(knob, 0, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
 
-void Bathroom::startColdShower() {
+void Bathroom::toggleSpray() {
     tuvoAnimator->play(isShowerOn ? "idle" : "spray");
     setWater(!isShowerOn, tuvoJet);
 }

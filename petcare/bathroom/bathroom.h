@@ -114,7 +114,7 @@ class Bathroom : public PetRoom {
 public:
     MANAGER(Bathroom, PetRoom, allFoamImages, help, tub, tuvoAnimator, showerWater, showerJet, tuvoJet, knob, fog, steamParent,
             sponge, tap, rubbing)
-    OPERATIONS(Bathroom, startHotShower, startColdShower)
+    OPERATIONS(Bathroom, startHotShower, toggleSpray)
     /// What fills the bar.
     enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };
 
@@ -126,11 +126,10 @@ public:
     Ref<Object> knob, fog, steamParent, sponge;
     AudioClip tap, rubbing;
     bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
-    bool isSoapActivity = false, isShowerActivity = false, isTowelActivity = false;
+    bool isSoaped = false, isRinsed = false, isDry = false;
 
-    void playTapSound();
     void startHotShower();
-    void startColdShower();
+    void toggleSpray();
     /// A patch was rubbed with soap.
     void soaped();
     /// All is done: soap, water, towel.

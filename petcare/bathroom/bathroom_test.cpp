@@ -108,6 +108,20 @@ TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
     EXPECT_FALSE(room.isHotShowerOn);
 }
 
+TEST(Bathroom, WhatIsOverDoesNotDisturbWhatComesNext) {
+    Bath game;
+    auto& room = game.room;
+    game.tap(game.toy(room.waterGun));
+    game.tap(room.knob);
+    game.wait(1.2f);
+    EXPECT_FALSE(findObject("Shot")) << "the gun hangs on its hook again";
+    game.wait(8);
+    game.tap(game.toy(room.boat));
+    game.wait(2);
+    EXPECT_FALSE(room.isShowerOn);
+    EXPECT_TRUE(room.baby->plays("play_with_boat"));
+}
+
 TEST(Bathroom, TheTowelDriesThePet) {
     Bath game;
     game.rub(game.first<Loofah>());

@@ -219,8 +219,7 @@ Routine Bedroom::sleep() {
     co_await seconds(2);
     count(8, 2);
     isDay = isMorning = true;
-    has[isCurtainClose] = false;
-    curtain->play("open");
+    if (std::exchange(has[isCurtainClose], false)) curtain->play("open");
     nightWind->hide();
     setDay(1);
     co_await seconds(2);

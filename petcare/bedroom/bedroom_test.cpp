@@ -91,6 +91,7 @@ TEST(Bedroom, AHastyTapInTheMorningCostsNoSmiley) {
     int smileys = GameManager::instance->gameData.TotalSmiley;
     game.putToBed();
     game.waitFor([&] { return game.now().isDay; }, 20);
+    EXPECT_TRUE(game.now().curtain->hasEnded()) << "it stood open all night";
     game.tap(findObject("TableLamp"));
     game.wait(6);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);

@@ -67,13 +67,13 @@ void Portion::released() {
 void HeldMeal::enabled() {
     setPosition(homePlace);
     bitesTaken = 0;
-    noCount = 0;
+    refusals = 0;
     for (auto& hole : bites) hole->hide();
 }
 
 void HeldMeal::pressed() {
     Tool::pressed();
-    sayNo = false;
+    wasRefused = false;
     canEat = true;
 }
 
@@ -88,7 +88,7 @@ void HeldMeal::work() {
 void HeldMeal::meetMouth() {
     canEat = false;
     if (room().wants(dish)) return bite();
-    sayNo = true;
+    wasRefused = true;
     room().baby->play("no");
     room().refused();
 }
@@ -103,7 +103,7 @@ void HeldMeal::bite() {
 
 void HeldMeal::rest() {
     if (room().baby->plays("open")) room().backToRest();
-    if (sayNo && ++noCount >= patience) room().baby->play("cry");
+    if (wasRefused && ++refusals >= patience) room().baby->play("cry");
 }
 
 // ---- The work table

@@ -45,7 +45,7 @@ public:
     Vec2 tip;                        ///< where it is bitten, as seen from where it is held
     size_t bitesTaken = 0;
     bool canEat = true;  ///< in this press
-    int noCount = 0;     ///< how often it was refused
+    int refusals = 0;    ///< how often it was refused
 
     void enabled() override;
     void pressed() override;
@@ -57,7 +57,7 @@ protected:
 private:
     void meetMouth();
     void bite();
-    bool sayNo = false;
+    bool wasRefused = false;
 };
 
 /// Something is made here, step by step.

@@ -102,7 +102,7 @@ void OrnamentMaker::made(Ref<Topping> topping) {
 
 void DressMaker::started() {
     PetGame::started();
-    mirrorButton->hide();
+    for (auto& one : {mirrorButton, glow, buttonPanel}) one->hide();
     for (auto& pet : {baby, wearer}) pet->beChosen();
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
@@ -113,10 +113,7 @@ void DressMaker::started() {
 
 void DressMaker::open(DressStep next) {
     constexpr float below = 2.6f;
-    if (step != DressStep::done) {
-        auto old = Ref<Object>(shelf());
-        old->hide();
-    }
+    if (step != DressStep::done) shelf()->hide();
     step = next;
     if (step == DressStep::done) return;
     Vec2 place = shelf()->object().localPosition();
@@ -203,6 +200,13 @@ Outfit DressMaker::outfit() const {
     return all;
 }
 
+void DressMaker::showOff() {
+    glow->show();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(AudioClip("fanfare"), {.overlaps = true});
+    baby->play("show");
+}
+
 void DressMaker::handOver() {
     hasShoes = true;
     auto& designed = PetOutfits::instance->designed.at(baby->number());
@@ -224,6 +228,6 @@ void DressMaker::closeMirror() {
 
 void MirrorPet::tapped() {
     constexpr const char* states[] = {"giggle", "show", "dance", "clap"};
-    get<Pet>()->play(states[randomInt(0, 4)]);
+    get<Pet>()->playAndRest(states[randomInt(0, 4)]);
     play(AudioClip("pet-laugh"), {.overlaps = true});
 }

@@ -57,7 +57,7 @@ protected:
 class DressMaker : public PetGame {
 public:
     MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, mirrorButton, mirror, wearer,
-            help)
+            catwalk, glow, buttonPanel, help)
     OPERATIONS(DressMaker, openMirror, closeMirror)
     Ref<Dress> dress;
     Ref<Object> dressParent;  ///< sways with the dress in the making
@@ -67,7 +67,9 @@ public:
     std::vector<Ref<DressShelf>> bottomPanels;  ///< by their steps
     Ref<Pet> baby;
     Ref<Object> mirrorButton, mirror;
-    Ref<Pet> wearer;  ///< the same pet in the mirror
+    Ref<Pet> wearer;            ///< the same pet in the mirror
+    Ref<Object> catwalk, glow;  ///< where the pet shows the finished dress
+    Ref<Object> buttonPanel;    ///< of the last step
     Ref<HelpingHand> help;
 
     DressStep step{};
@@ -95,6 +97,8 @@ protected:
     void sway();
     /// The dress and the shoes, as they are now.
     Outfit outfit() const;
+    /// The pet has come to the catwalk.
+    void showOff();
     /// The chosen pet gets it, here and everywhere.
     void handOver();
     bool isCutting = false;

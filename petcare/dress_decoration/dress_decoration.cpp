@@ -10,7 +10,7 @@ void DressDecorationGame::started() {
     DressMaker::started();
     home = baby->position();
     homeSize = baby->object().localScale().x;
-    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
+    for (auto& one : {nextButton, previousButton, podium}) one->hide();
     help->next = [this] { return nextMove(); };
 }
 
@@ -109,10 +109,7 @@ Routine DressDecorationGame::comeOut() {
     play(AudioClip("rattle"), {.overlaps = true});
     walk(catwalk->position(), catwalk->localScale().x);
     co_await seconds(1);
-    glow->show();
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(AudioClip("fanfare"), {.overlaps = true});
-    baby->play("show");
+    showOff();
     JoinsIn::call();
 }
 

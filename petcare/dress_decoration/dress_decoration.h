@@ -6,15 +6,12 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
 class DressDecorationGame : public DressMaker {
 public:
-    MANAGER(DressDecorationGame, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium, catwalk)
+    MANAGER(DressDecorationGame, DressMaker, nextButton, previousButton, gamesButton, shoe, podium)
     OPERATIONS(DressDecorationGame, playNext, playPrevious, keepDress)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< in the corner, until the last step has its own
-    Ref<Object> buttonPanel;  ///< of the last step
-    Ref<Object> glow;
-    Ref<Hanger> shoe;     ///< the chosen shoes
-    Ref<Object> podium;   ///< where they stand
-    Ref<Object> catwalk;  ///< where the pet shows the finished dress
+    Ref<Hanger> shoe;         ///< the chosen shoes
+    Ref<Object> podium;       ///< where they stand
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;

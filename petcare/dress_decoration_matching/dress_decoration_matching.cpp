@@ -58,7 +58,7 @@ void DressMatchingGame::started() {
         slots.push_back(place->object().add<OrnamentPlace>());
         slots.back()->item = item;
     }
-    for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get()}) one->hide();
+    happyFace->hide();
     help->next = [this] { return nextMove(); };
 }
 
@@ -190,10 +190,7 @@ Routine DressMatchingGame::finish() {
     baby->get<OnWideScreen>()->remove();  // the catwalk is in the middle of every screen
     scaleTo(baby, catwalk->localScale(), 0.6f);
     co_await jump(baby, catwalk->position(), 0.8f, 1, 0.6f);
-    glow->show();
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(AudioClip("fanfare"), {.overlaps = true});
-    baby->play("show");
+    showOff();
     buttonPanel->show();
     co_await seconds(2);
     coinPage->show();

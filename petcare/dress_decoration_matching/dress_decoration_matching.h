@@ -18,14 +18,13 @@ private:
 /// The doll in the shop window wears what the child copies, step by step. It shakes its head, or is glad.
 class DressMatchingGame : public DressMaker {
 public:
-    MANAGER(DressMatchingGame, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder, catwalk,
-            glow, buttonPanel, coinPage)
+    MANAGER(DressMatchingGame, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder, coinPage)
     Ref<Object> topRefPanel;         ///< the shop window
     Ref<Object> dressOnTopRefPanel;  ///< the doll
     Ref<Dress> dressOnPop;           ///< what it wears
     Ref<Object> face, happyFace;
     Ref<Object> dressHolder;  ///< the child's dress
-    Ref<Object> catwalk, glow, buttonPanel, coinPage;
+    Ref<Object> coinPage;
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;

@@ -184,13 +184,13 @@ Routine Dressroom::changeDress(int costume) {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
     co_await seconds(0.5f);
-    baby->play(Closet::get().costumes.at(costume).state);
+    baby->playAndRest(Closet::get().costumes.at(costume).state);
     companionPlace->reflection->show();
     companionPlace->callFor(baby);
     showState();
     changing.end();
     co_await seconds(2);
-    sock->hide();
+    if (!isChanging) sock->hide();
 }
 
 void Dressroom::undress() {

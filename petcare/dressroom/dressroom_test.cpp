@@ -81,11 +81,13 @@ TEST(Dressroom, WhoTapsTheWantedThingIsShownTheButtonOrWhatIsMissing) {
 TEST(Dressroom, PlaysInTheCupboard) {
     Room game;
     auto costumes = game.open(0);
-    game.tap(costumes.at(1));
+    game.tap(costumes.at(6));  // a jellyfish dances
     game.wait(1);
     game.tap(costumes.at(2));  // nobody can be dressed twice at once
     game.wait(4);
-    EXPECT_EQ(game.now().baby->outfit().costume, 1);
+    EXPECT_EQ(game.now().baby->outfit().costume, 6);
+    EXPECT_TRUE(game.now().baby->plays("dance"));
+    game.waitFor([&] { return !game.now().baby->plays("dance"); }, 3);
     EXPECT_TRUE(game.first<Companion>());
     openScene("Dressroom");
     game.wait(2);

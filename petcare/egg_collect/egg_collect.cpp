@@ -45,6 +45,7 @@ void Egg::fallIn() {
 }
 
 void Egg::land() {
+    if (game().basket->holds(position())) return fallIn();
     bool runs = randomInt(0, 2) == 0;
     auto next = copyAt(runs ? runEgg : poachedEgg, position());
     play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
@@ -235,11 +236,11 @@ Routine EggCollectGame::end() {
 
 HelpingHand::Move EggCollectGame::nextMove() const {
     if (completePanel->isShown()) return {};
-    constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
+    constexpr float margin = 1.1f;  // beyond it a runner is gone before a child has seen the hand
     if (basket->hasMoved)
         for (auto& runner : findAll<RunEgg>()) {
             if (runner->hint->isShown()) return {};
-            if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
+            if (std::abs(runner->position().x) < edge() - margin) return {runner, basket->heap.back()};
         }
     return {basket, hintGoal};
 }

@@ -31,6 +31,16 @@ TEST(EggCollect, PlaysToThreeStars) {
     EXPECT_EQ(game.now.result->text, std::to_string(game.now.points));
 }
 
+TEST(EggCollect, EachEggThatFallsIntoTheBasketCounts) {
+    Hunt game;
+    while (game.now.laid < 30 || game.first<Egg>()) {
+        for (auto& egg : game.all<Egg>())
+            if (!egg->isCaught) game.tap(Vec2{egg->position().x, -2});
+        game.wait(0.1f);
+    }
+    EXPECT_EQ(game.now.points, game.now.laid);
+}
+
 TEST(EggCollect, WhoCatchesNothingHasAStarAllTheSame) {
     Hunt game;
     game.now.basket->goTo(-99);

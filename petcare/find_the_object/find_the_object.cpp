@@ -74,7 +74,7 @@ void HeapThing::frame() {
     if (inside.x != place.x) body->speed.x *= -0.5f;
 }
 
-void Rope::tapped() { game().pullRope(); }
+void Rope::pressed() { game().pullRope(); }
 
 // ---- The game
 
@@ -117,19 +117,19 @@ Routine FindTheObjectGame::showWanted() {
 }
 
 void FindTheObjectGame::frame() {
-    if (isRopeOn || !canPullRope || heap->children().size() > smallHeap) return;
-    isRopeOn = true;
+    if (isRopeDown || !canPullRope || heap->children().size() > smallHeap) return;
+    isRopeDown = true;
     play(ropeDownSound);
     moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
 }
 
 void FindTheObjectGame::pullRope() {
-    if (!canPullRope || !isRopeOn) return;
+    if (!canPullRope || !isRopeDown) return;
     canPullRope = false;
     play(ropeClickSound);
     play(ropeUpSound, {.delay = 0.3f});
     moveLocal(rope, ropePlace - Vec2{0, 0.7f}, 0.25f);
-    moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeOn = false; });
+    moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeDown = false; });
     run(drop());
 }
 
@@ -188,13 +188,14 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
     shine->show();
+    foremost = thing;
     turnTo(thing, 0, 0.4f);
     scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
-    shine->hide();
+    if (foremost == thing) shine->hide();
     Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
@@ -209,7 +210,7 @@ HelpingHand::Move FindTheObjectGame::nextMove() const {
     constexpr float highest = 4;  // what was thrown up comes down again
     for (auto& thing : heap->allBelow<HeapThing>())
         if (isWanted(thing->kind) && thing->position().y < highest) return {thing, nullptr};
-    return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
+    return isRopeDown ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
 }
 
 }  // namespace find_the_object

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 #include "engine/body.h"
-#include "engine/interface/tappable.h"
 #include "petcare/pet_game.h"
 
 namespace find_the_object {
@@ -26,12 +25,10 @@ private:
 };
 
 /// Opens the hatch above.
-class Rope : public Tappable {
+class Rope : public Component {
 public:
-    COMPONENT(Rope, Tappable)
-
-protected:
-    void tapped() override;
+    COMPONENT(Rope, Component)
+    void pressed() override;
 };
 
 /// A rope brings down twenty things at a time, and five of them are wanted.
@@ -64,8 +61,9 @@ private:
     float makeRoom(size_t coming);
     Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
-    int bowing = 0;  ///< found, and still on their way
-    bool isRopeOn = true, canPullRope = true;
+    int bowing = 0;           ///< found, and still on their way
+    Ref<HeapThing> foremost;  ///< the last of them
+    bool isRopeDown = true, canPullRope = true;
     Vec2 ropePlace;
 };
 

@@ -12,7 +12,7 @@ struct Search : Play {
     FindTheObjectGame& now = *FindTheObjectGame::instance;
     Search() : Play("FindTheObject") { wait(0.2f); }
     void pull() {
-        tap(now.rope);
+        drag(now.rope, now.rope->position() - Vec2{0, 3});
         wait(4);
     }
     Ref<HeapThing> thing(bool wanted) const {

@@ -104,7 +104,7 @@ HelpingHand::Move Kitchen::nextMove() const {
         if (wish) move.thing = wish;
         return move;
     }
-    if (!isWearBib)
+    if (!wearsBib)
         return bibPanel->isShown() ? HelpingHand::Move{bibPanel->child(1), mouth} : HelpingHand::Move{bibHook, nullptr};
     if (!isHungry)
         return foodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
@@ -116,6 +116,7 @@ HelpingHand::Move Kitchen::nextMove() const {
 /// A child that stands still finds what the pet wishes, wherever the menu was pushed: it hops now and then.
 void Kitchen::frame() {
     constexpr float patience = 3;
+    if (!baby->plays("suck")) onPet->child("Pacifier")->hide();
     if (standstill.count() <= patience || !wish) return;
     scrollToWish();
     standstill.end();
@@ -133,7 +134,7 @@ void Kitchen::scrollToWish() {
 
 void Kitchen::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
-    buttonPanel->parent()->setShown(!isOpen);
+    for (auto& one : {thoughtCloud, buttonPanel}) one->parent()->setShown(!isOpen);
 }
 
 void Kitchen::showPanel(Ref<Object> panel) {
@@ -171,9 +172,9 @@ void Kitchen::changeBibs(const Offer& offer) {
     onPet->child("Bib")->show();
     baby->play("clap");
     showPanel(buttonPanel);
-    if (std::exchange(isWearBib, true)) return;
-    robotMovement(robotHome, "arrive");
-    showThoughtFood(1.5f);
+    if (std::exchange(wearsBib, true)) return;
+    moveRobot(robotHome, "arrive");
+    wishLater(1.5f);
 }
 
 /// While something is made the hook is only good for a giggle.
@@ -185,15 +186,15 @@ void Kitchen::toggleBibPanel() {
 
 // ---- What the pet wishes
 
-void Kitchen::showThoughtFood(float delay) {
+void Kitchen::wishLater(float delay) {
     if (wishes >= wishesInRound) wishes = 0;
     stopThinking();
-    stopCalls(&Kitchen::foodFlow);
-    after(delay, &Kitchen::foodFlow);
+    stopCalls(&Kitchen::makeWish);
+    after(delay, &Kitchen::makeWish);
 }
 
 /// A dish, milk, a dish, juice, a dish, toast.
-void Kitchen::foodFlow() {
+void Kitchen::makeWish() {
     if (wish || table) return;
     int button = firstMade + wishes / 2;
     while (wishes % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
@@ -229,10 +230,10 @@ void Kitchen::selectFood(int index) {
     playClick();
     forgetThought();
     if (wish) thoughtCloud->show();
-    if (wish == menu->child(index) || !dish(index)) robotMovement(robotAway, "leave");
+    if (wish == menu->child(index) || !dish(index)) moveRobot(robotAway, "leave");
     serve(dish(index));
     if (dish(index)) {
-        if (isHungry && !wish && !wants(menu->child(index))) foodFlow();  // what was made for it is gone
+        if (isHungry && !wish && !wants(menu->child(index))) makeWish();  // what was made for it is gone
         return;
     }
     stopThinking();
@@ -248,9 +249,9 @@ void Kitchen::serve(Ref<Object> food) {
     scaleTo(food, 1, 0.3f).ease(Ease::backOut);
 }
 
-void Kitchen::choose(Ref<Object> panel, bool hasWish) {
+void Kitchen::choose(Ref<Object> panel, bool isFirst) {
     showPanel(panel);
-    if (!hasWish) return;
+    if (!isFirst) return;
     auto offers = panel->allBelow<Offer>();
     think(randomOf(offers));
 }
@@ -270,26 +271,26 @@ void Kitchen::bitten(const HeldMeal&) {
 
 /// It says what it wants instead. That begins with its first bib.
 void Kitchen::refused() {
-    if (!isWearBib && !wish) return;
-    if (!wish) return foodFlow();
+    if (!wearsBib && !wish) return;
+    if (!wish) return makeWish();
     thoughtCloud->show();
     punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
 }
 
 void Kitchen::eaten() {
     isHungry = false;
-    robotMovement(robotHome, "arrive");
-    checkActivityComplete();
-    showThoughtFood();
+    moveRobot(robotHome, "arrive");
+    countMeal();
+    wishLater();
 }
 
-void Kitchen::robotMovement(float x, const std::string& state) {
+void Kitchen::moveRobot(float x, const std::string& state) {
     play(robotSound, {.overlaps = true});
     for (auto& robot : robotTrans->allBelow<Figure>()) robot->get<Animator>()->play(state);
     moveLocal(robotTrans, {x, robotTrans->localPosition().y}, 0.5f).ease(Ease::linear);
 }
 
-void Kitchen::checkActivityComplete() {
+void Kitchen::countMeal() {
     meals++;
     fillBar(static_cast<float>(meals) / mealsForSmiley, 3);
     if (meals < mealsForSmiley) return;
@@ -302,7 +303,6 @@ void Kitchen::suckPacifier() {
     pacifier->hide();
     onPet->child("Pacifier")->show();
     after(2.2f, [this] {
-        onPet->child("Pacifier")->hide();
         bool drinks = baby->plays("drink_milk") || baby->plays("sip") || baby->plays("drink");
         pacifier->setShown(!drinks);
     });

@@ -78,7 +78,7 @@ public:
     void suckPacifier();
     void toggleBibPanel();
     bool take(const Offer& offer) override;
-    void choose(Ref<Object> panel, bool hasWish) override;
+    void choose(Ref<Object> panel, bool isFirst) override;
     void made(Ref<Object> result) override;
     bool wants(const Ref<Object>& dish) const override;
     void bitten(const HeldMeal& meal) override;
@@ -90,18 +90,18 @@ protected:
 
 private:
     void changeBibs(const Offer& offer);
-    void showThoughtFood(float delay = 5);
-    void foodFlow();
+    void wishLater(float delay = 5);
+    void makeWish();
     void think(Ref<Object> of);
     void stopThinking();
     void giveWayToShop(bool isOpen) override;
     void showPanel(Ref<Object> panel);
     void serve(Ref<Object> food);
-    void robotMovement(float x, const std::string& state);
-    void checkActivityComplete();
+    void moveRobot(float x, const std::string& state);
+    void countMeal();
     HelpingHand::Move nextMove() const;
     void scrollToWish();
-    bool isWearBib = false;
+    bool wearsBib = false;
     Standstill standstill;
 };
 

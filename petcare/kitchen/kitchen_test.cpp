@@ -199,6 +199,31 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     EXPECT_FALSE(room.bibPanel->isShown()) << "the hook sleeps while something is made";
 }
 
+TEST(Kitchen, NobodyThinksWhileTheShopIsOpen) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    for (bool isOpen : {true, false}) {
+        PetShop::instance->toggle();
+        game.waitForWish();
+        EXPECT_EQ(room.thoughtCloud->isActive(), !isOpen);
+    }
+}
+
+TEST(Kitchen, APetThatEatsHasNoPacifierInItsMouth) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    game.waitForWish();
+    auto dish = room.dish(room.wish->index());
+    game.tap(room.wish);
+    game.wait(0.5f);
+    game.tap(room.pacifier);
+    EXPECT_TRUE(room.onPet->child("Pacifier")->isShown());
+    game.drag(dish, game.mouth());
+    EXPECT_FALSE(room.onPet->child("Pacifier")->isShown());
+}
+
 TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
     Breakfast game;
     game.putOnBib();

@@ -124,6 +124,7 @@ Ref<Pet> PetMenu::chosen() const { return babies.at(chosenPet); }
 /// them.
 void PetMenu::frame() {
     constexpr float chosenSize = 0.9f, otherSize = 0.7f, pace = 2.06f;
+    if (isPointerPressed() && !GameManager::instance->worldLock) stopCrying();
     for (auto& pet : babies) {
         float away = std::abs(pet->position().x) / pace;  // in pets
         float size = away < 1 ? mix(chosenSize, otherSize, away) : otherSize * std::clamp((2.5f - away) * 2, 0.f, 1.f);

@@ -72,6 +72,14 @@ TEST(PetsHouse, ThePacifierLiesThereAgainAMomentLater) {
     EXPECT_TRUE(findObject("Pacifier"));
 }
 
+TEST(PetsHouse, AnyTapComfortsAPetThatCries) {
+    House game;
+    game.waitFor([] { return PetMenu::instance->isCrying; }, 300);
+    game.tap(Vec2{0, 4.6f});
+    EXPECT_FALSE(PetMenu::instance->isCrying);
+    EXPECT_TRUE(PetMenu::instance->babies.at(0)->plays("idle"));
+}
+
 TEST(PetsHouse, TheRowOfGamesMovesWhileTimeStandsStillBehindIt) {
     House game;
     game.tap(game.door(""));

@@ -74,7 +74,7 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
 
 void KindTab::open() {
     playClick();
-    PetShop::instance->enablePanel(kind);
+    PetShop::instance->openAt(kind);
 }
 
 // ---- The shop
@@ -82,23 +82,23 @@ void KindTab::open() {
 void PetShop::created() {
     for (auto& panel : itemPanel)
         for (auto& one : panel->get<ShopKind>()->layOut(item)) shopItems.push_back(one);
-    readJson();
+    readRecord();
     arrivals::onRecord.listen(this, [this] {
-        readJson();
+        readRecord();
         for (auto& one : shopItems) one->showState();
         showSmileys();
         onChosen();
     });
 }
 
-void PetShop::readJson() {
+void PetShop::readRecord() {
     OrderedJson kept = keptItems();
     for (size_t i = 0; i < std::min(shopItems.size(), kept.size()); i++) {
         shopItems[i]->isPurchased = shopItems[i]->itemPrice == 0 || isSet(kept[i], "buyStatus");
         shopItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
     if (kept.size() >= shopItems.size()) return;
-    updateJson();  // the rest is as on the first visit
+    writeRecord();  // the rest is as on the first visit
     GameManager::instance->saveGameData();
 }
 
@@ -117,7 +117,7 @@ void PetShop::started() {
     }
 }
 
-void PetShop::updateJson() {
+void PetShop::writeRecord() {
     OrderedJson data = OrderedJson::array();
     for (auto& one : shopItems)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchased}, {"isActivated", one->isActivated}});
@@ -139,7 +139,7 @@ Vec2 PetShop::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wa
 
 void PetShop::toggle() {
     playClick();
-    if (!isShopOpen) return enablePanel(tabs->children().front()->get<KindTab>()->kind);
+    if (!isShopOpen) return openAt(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
     returning.stop();
     shopOverlay->hide();
@@ -155,7 +155,7 @@ void PetShop::close() {
     if (isShopOpen) toggle();
 }
 
-void PetShop::enablePanel(const std::string& kind) {
+void PetShop::openAt(const std::string& kind) {
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
     for (auto& one : tabs->allBelow<KindTab>(true)) {
         bool isOpen = one->kind == kind;
@@ -183,7 +183,7 @@ void PetShop::tapRoom() {
         if (!thing->bounds().holds(pointer().position())) continue;
         playClick();
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
-        return enablePanel(thing->kind());
+        return openAt(thing->kind());
     }
     toggle();
 }
@@ -206,7 +206,7 @@ void PetShop::choose(Ref<ShopItem> shopItem) {
         other->isActivated = other == shopItem;
         other->showState();
     }
-    updateJson();
+    writeRecord();
     copyAt(starBurstTemplate, shopItem->object().position(), this);
     onChosen();
     stepAside(shopItem->itemName);

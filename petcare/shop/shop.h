@@ -66,7 +66,7 @@ public:
     void tapRoom();
     /// Closes the shop for a look into the piggy bank.
     void showPiggyBank();
-    void enablePanel(const std::string& kind);
+    void openAt(const std::string& kind);
     void offer(Ref<ShopItem> shopItem);
     /// Shows one variant of its kind in the room.
     void choose(Ref<ShopItem> shopItem);
@@ -77,9 +77,9 @@ private:
     Vec2 outside() const;
     void stepAside(const std::string& kind);
     void showSmileys();
-    void readJson();
+    void readRecord();
     /// Writes down what was bought and chosen.
-    void updateJson();
+    void writeRecord();
     std::vector<Ref<ShopItem>> shopItems;
     void zoom(float to);
     float usualView = 0;

@@ -207,6 +207,7 @@ void Chat::chatMessages(int index) {
     if (!std::exchange(enableMessage, false)) return;
     post(me, mine, index);
     after(0.5f, [this] {
+        if (!object().isShown()) return;
         post(them, theirs, randomInt(0, static_cast<int>(emojis.size())));
         enableMessage = true;
     });
@@ -237,12 +238,6 @@ bool Toyroom::isNearPet(Vec2 place) const {
     return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
 }
 
-Routine Toyroom::playAnimation(std::string state) {
-    baby->play(state);
-    co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
-    if (baby->plays(state)) baby->play("idle");
-}
-
 void Toyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
 
 void Toyroom::hold(Ref<Toy> toy, const Picture& look) {
@@ -256,7 +251,9 @@ Routine Toyroom::play(Ref<Toy> toy) {
     hold(toy, toy->object().getBelow<Sprite>(true)->picture);
     ::play(AudioClip("right"), {.overlaps = true});
     earn(played);
-    co_await playAnimation(toy->state);
+    baby->playAndRest(toy->state);
+    co_await seconds(1.5f);
+    co_await until([this, toy] { return !baby->plays(toy->state); });
     if (toyInHand == toy) hold(nullptr, {});
 }
 
@@ -293,7 +290,7 @@ void Toyroom::lateFrame() {
     if (isPlayingMusic) musicStick->setPosition(mix(musicStick->position(), baby->position() + beforePet, haste));
 }
 
-void Toyroom::animateWithSeat() {
+void Toyroom::sitDown() {
     if (!isSitting) run(sit());
 }
 
@@ -307,21 +304,22 @@ Routine Toyroom::sit() {
     ::play(AudioClip("boing-low"), {.overlaps = true});
     baby->play("sit");
     co_await seconds(2.5f);
-    baby->play("idle");
+    if (baby->plays("sit")) baby->play("idle");
     co_await jump(baby, home, 1, 1, 0.5f);
 }
 
-void Toyroom::clickOnCarpet() {
+void Toyroom::danceOnCarpet() {
     earn(sat);
-    run(playAnimation("dance"));
+    baby->playAndRest("dance");
 }
 
 void Toyroom::clownTap() {
+    motion::stopAll(clown);
     clown->show();
     clown->setLocalScale({1, 0.1f});
     scaleTo(clown, 1, 0.4f).ease(Ease::backOut);
     scaleTo(clown, Vec2{1, 0.1f}, 0.3f).after(2).then([this] { clown->hide(); });
-    run(playAnimation("scared"));
+    baby->playAndRest("scared");
 }
 
 void Toyroom::openChat() { chat->show(); }

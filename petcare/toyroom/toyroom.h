@@ -161,7 +161,7 @@ class Toyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
     MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, cupboard, inHand, chat, gamesMenu, clown, help)
-    OPERATIONS(Toyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat, openGamesMenu)
+    OPERATIONS(Toyroom, playWithMusicStick, sitDown, danceOnCarpet, clownTap, openChat, openGamesMenu)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
@@ -174,8 +174,8 @@ public:
 
     void playWith(Ref<Toy> toy);
     void playWithMusicStick();
-    void animateWithSeat();
-    void clickOnCarpet();
+    void sitDown();
+    void danceOnCarpet();
     void clownTap();
     void openChat();
     void openGamesMenu();
@@ -187,7 +187,6 @@ public:
     void lateFrame() override;
 
 private:
-    Routine playAnimation(std::string state);
     /// A toy, or something else by its look alone, in place of what it held.
     void hold(Ref<Toy> toy, const Picture& look);
     Routine play(Ref<Toy> toy);

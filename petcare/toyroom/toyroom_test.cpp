@@ -131,6 +131,21 @@ TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {
     EXPECT_LT(distance(game.now.musicStick->position(), place), 0.01f);
 }
 
+TEST(Toyroom, WhatIsBegunAnewLastsAsLongAsBefore) {
+    Playroom game;
+    for (int taps = 0; taps < 2; taps++) {
+        game.tap(findObject("Clown"));
+        game.wait(1.8f);
+        EXPECT_TRUE(game.now.clown->isShown());
+        EXPECT_TRUE(game.now.baby->plays("scared"));
+    }
+    game.tap(game.now.seat);
+    game.wait(1.5f);
+    game.drag(findObject("Ball"), game.now.baby->position() + Vec2{0, 1.6f});
+    game.wait(1.9f);
+    EXPECT_TRUE(game.now.baby->plays("throw")) << "also when it gets up from its seat";
+}
+
 TEST(Toyroom, SunMoonAndRainbowKeepTheirPlace) {
     Playroom game;
     Vec2 place = game.shown()->position();
@@ -204,7 +219,7 @@ TEST(Toyroom, TheShopHasOtherSeats) {
     GameManager::instance->gameData.TotalSmiley = 2;
     game.tap(PetShop::instance->object().child("Button"));
     game.wait(0.6f);
-    PetShop::instance->enablePanel("seat");
+    PetShop::instance->openAt("seat");
     game.wait(0.2f);
     game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));

@@ -8,10 +8,10 @@
 
 namespace wardrobe {
 
-constexpr int countedThings = 3;  ///< for each pet
-constexpr float thing = 0.0555f;  ///< its share of the bar
-constexpr Vec2 cell{1.8f, 2.6f};  ///< in the cupboard, with three in a row
-constexpr float toBoard = 1.17f;  ///< from the middle of a cell
+constexpr int countedThings = 3;      ///< for each pet
+constexpr float eachThing = 0.0555f;  ///< of the bar
+constexpr Vec2 cell{1.8f, 2.6f};      ///< in the cupboard, with three in a row
+constexpr float toBoard = 1.17f;      ///< from the middle of a cell
 constexpr float doorOpen = 2.8f, slideTime = 0.5f;
 
 namespace {
@@ -139,6 +139,7 @@ void Wardrobe::changePet(int index, int) {
     onStage = index;
     baby = babies.at(index);
     baby->get<Animator>()->play("idle");
+    baby->get<Figure>()->lookAtFinger();
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != onStage);
     companionPlace->callFor(baby);
     if (question->isShown()) question->get<ResetPopUp>()->enabled();  // it asks about whoever has come meanwhile
@@ -173,13 +174,13 @@ void Wardrobe::putOn(const DressItem& item) {
     if (item.costume >= 0) {
         constexpr float show = 3;  // meanwhile the others wait
         Closet::putOn(baby, item.costume);
-        baby->play(Closet::get().costumes.at(item.costume).state);
+        baby->playAndRest(Closet::get().costumes.at(item.costume).state);
         stage->isLocked = true;
         showEnd.stop();
         showEnd = after(show, [this] { stage->isLocked = false; });
     } else {
         baby->wear(shown->part, item.garment);
-        baby->play(randomOf(shown->states));
+        baby->playAndRest(randomOf(shown->states));
     }
     companionPlace->callFor(baby);
 }
@@ -189,7 +190,7 @@ void Wardrobe::count() {
     beginAnew();
     int& counted = progressCounter.at(onStage);
     counted = std::min(counted + 1, countedThings);
-    float fill = thing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
+    float fill = eachThing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
     bool isComplete = fill > 0.9f;
     fillBar(isComplete ? 1 : fill, 1);
     if (isComplete) return (void)run(reward(1.2f));

@@ -108,7 +108,7 @@ bool TreasureBox::wants(const Movable& thing) const {
 }
 
 void TreasureBox::refused(Movable& thing) {
-    thing.letGo(World::speedOf(push));
+    thing.throwOut(World::speedOf(push));
     if (isBusy()) return;
     World::soundFrom("burp", position());
     tongue->show();
@@ -132,8 +132,7 @@ Routine TreasureBox::open() {
 void TreasureBox::throwOut() {
     auto treasure = copyAt(randomOf(treasures), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<Spare>()) treasure->object().add<Spare>();
-    Vec2 speed = World::speedOf(push);
-    treasure->letGo({speed.x * randomFloat(0.4f, 1), speed.y});  // not all onto one place
+    treasure->throwOut(World::speedOf(push));
     World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
     World::soundFrom("gift", position());
 }

@@ -63,7 +63,7 @@ void Cup::dragged() {
 }
 
 void Cup::released() {
-    if (isHeld && World::isTap()) {
+    if (isHeld && isTap()) {
         punchScale(&object(), {0.06f, -0.08f}, 0.4f);
         World::soundFrom("boing-small", position());
     }

@@ -20,7 +20,7 @@ std::string Dustbin::mistakeInScene() const {
 bool Dustbin::wants(const Movable& thing) const { return gameSeconds() >= busyUntil && Gulp::wants(thing); }
 
 void Dustbin::refused(Movable& thing) {
-    if (thing.get<Creature>()) thing.letGo(World::speedOf({randomInt(0, 2) ? 12.f : -12.f, 18}));
+    if (thing.get<Creature>()) thing.throwOut(World::speedOf({World::openSide(position()) * 12, 18}));
 }
 
 void Dustbin::swallowed(Movable&) {
@@ -30,7 +30,7 @@ void Dustbin::swallowed(Movable&) {
 }
 
 void Dustbin::released() {
-    if (!World::isTap()) return;
+    if (!isTap()) return;
     if (gameSeconds() < busyUntil) return punchScale(&object(), {0.04f, -0.04f}, 0.3f), void();
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
@@ -39,7 +39,7 @@ void Dustbin::released() {
     auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
     (thing->get<Creature>() ? raccoons : rubbish).add(thing);
     Vec2 full = thing->object().localScale();
-    thing->letGo(World::speedOf({randomFloat(0.2f, 0.5f) * (randomInt(0, 2) ? 30.f : -30.f), 18}));
+    thing->throwOut(World::speedOf({World::openSide(position()) * 10, 18}));
     thing->object().setLocalScale(0);
     scaleTo(thing, full, 0.5f);
 }

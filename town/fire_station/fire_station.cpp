@@ -16,7 +16,7 @@ void MailBox::swallowed(Movable&) {
 }
 
 void MailBox::released() {
-    if (!World::isTap() || gameSeconds() < throwsUntil) return;
+    if (!isTap() || gameSeconds() < throwsUntil) return;
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
     auto next = randomOf(letterList);
@@ -25,7 +25,7 @@ void MailBox::released() {
         World::soundFrom("pop", position());
         auto letter = copyAt(next, position() + Vec2{-0.2f, 1.2f})->get<Movable>();
         letters.add(letter);
-        letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
+        letter->throwOut(World::speedOf({-12, 14}));
     });
 }
 

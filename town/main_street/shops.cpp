@@ -69,7 +69,7 @@ void GiftBoxMaker::bringOut() {
     auto box = randomOf(waiting);
     box->lieAt(out->position());
     presents.add(box);
-    box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
+    box->throwOut(World::speedOf({World::openSide(position()) * 8, 10}));
     World::soundFrom("slide-out", position());
     if (waiting.size() <= 2) make(3);
 }

@@ -9,7 +9,7 @@ namespace show_square {
 // ---- The hat
 
 void MagicHat::released() {
-    if (World::isTap()) giveLast();
+    if (isTap()) giveLast();
 }
 
 void MagicHat::giveLast() {

@@ -213,19 +213,19 @@ Routine HalfFruitsGame::squeeze(int id) {
 }
 
 Routine HalfFruitsGame::carryOff() {
-    auto animator = guest->get<Animator>();
-    guest->show();
+    auto animator = porter->get<Animator>();
+    porter->show();
     play(stepSound);
     animator->play("walk");
-    Vec2 place = guest->object().position();
-    co_await move(guest, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
+    Vec2 place = porter->object().position();
+    co_await move(porter, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
     animator->play("happy");
-    guest->lookAt(bowl);
+    porter->lookAt(bowl);
     play(takeSound);
     constexpr Vec2 onHead{0, 3.7f};
-    co_await jump(bowl, guest->object().position() + onHead, 1, 1, 0.6f);
-    bowl->setParent(&guest->object());
-    gameOver({guest}, walkOff({guest}, 20));
+    co_await jump(bowl, porter->object().position() + onHead, 1, 1, 0.6f);
+    bowl->setParent(&porter->object());
+    gameOver({porter}, walkOff({porter}, 20));
 }
 
 }  // namespace fruit_slicing

@@ -42,7 +42,7 @@ private:
 class HalfFruitsGame : public MiniGameManager {
 public:
     MANAGER(HalfFruitsGame, MiniGameManager, hooks, otherHalves, wholeFruits, middle, vacuum, squeezer, pourPlace, juice, drink,
-            level, bowl, bowlFront, bowlBack, bowlFronts, bowlBacks, slots, guest, audience, blackHole, holeSound, wrongSound,
+            level, bowl, bowlFront, bowlBack, bowlFronts, bowlBacks, slots, porter, audience, blackHole, holeSound, wrongSound,
             bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound)
     std::vector<Ref<Hook>> hooks;
     std::vector<Ref<OtherHalf>> otherHalves;
@@ -55,7 +55,7 @@ public:
     Ref<Sprite> bowlFront, bowlBack;
     std::vector<Picture> bowlFronts, bowlBacks;
     std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
-    Ref<Figure> guest;
+    Ref<Figure> porter;              ///< carries the bowl off
     Ref<Onlooker> audience;
     Ref<Object> blackHole;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;

@@ -302,7 +302,7 @@ void CarColouringGame::starCaught(Vec2 place) {
 void CarColouringGame::arriveHome() {
     wayBack->hide();
     car->get<Collider>()->setOn(false);
-    run(starAppear());
+    run(celebrate());
 }
 
 /// They come to both sides of the car, and are large where a long screen has room beside it.
@@ -321,7 +321,7 @@ void CarColouringGame::gatherCows() {
 }
 
 /// It is home: all cows get up and dance. Then the car itself stands in the middle, as large as there is room.
-Routine CarColouringGame::starAppear() {
+Routine CarColouringGame::celebrate() {
     constexpr float large = 0.84f;
     constexpr Vec2 place{0, -2.3f};
     play(AudioClip("moo"));

@@ -90,7 +90,7 @@ private:
     Vec2 startOfCourse() const;
     float sizeOnCourse() const;
     Routine driveBack();
-    Routine starAppear();
+    Routine celebrate();
     void gatherCows();
     Routine turn(bool isBack);
     void fitToScreen();

@@ -81,7 +81,10 @@ void DrawnRoad::dragged() {
     Vec2 finger = touchingFinger().position();
     if (isBusy || path.empty() || finish || distance(finger, path.back()) <= least) return;
     // Behind a cow the road has stopped, but a finger that goes on to the garage is understood.
-    isCutShort ? void(finish = bool(firstAt<CarGarage>(finger))) : growTo(finger);
+    if (isCutShort)
+        finish = bool(firstAt<CarGarage>(finger));
+    else
+        growTo(finger);
     showLine();
 }
 
@@ -114,6 +117,10 @@ void DrawnRoad::standStill() {
     get<Car>()->setDriving(false);
     hush(game().drawingSound);
     hush(game().erasingSound);
+    endRoad();
+}
+
+void DrawnRoad::endRoad() {
     path.clear();
     showLine();
     object().setTurn(0);
@@ -132,8 +139,7 @@ Routine DrawnRoad::rollUp() {
         co_await nextFrame();
     }
     hush(game().erasingSound);
-    path.clear();
-    showLine();
+    endRoad();
     rolling.end();
     game().showWay(3);
 }
@@ -151,10 +157,7 @@ Routine DrawnRoad::driveHome() {
         showLine();
         co_await nextFrame();
     }
-    path.clear();
-    showLine();
-    object().setTurn(0);
-    object().setFlip(0, 0);
+    endRoad();
     Vec2 gate = game().course->garage->position();
     if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
     scaleTo(this, object().localScale() * 0.55f, 0.3f);

@@ -59,6 +59,8 @@ private:
     void growTo(Vec2 finger);
     void turnTowards(Vec2 way);
     void showLine() const;
+    /// There is none any more, and the car stands level.
+    void endRoad();
     bool isBusy = false;
 };
 

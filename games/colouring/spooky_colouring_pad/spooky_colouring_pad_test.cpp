@@ -1,9 +1,9 @@
-#include "games/colouring/spooky_colouring_pad/spooky_colouring_pad.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "games/colouring/pads/page_menu.h"
+#include "games/colouring/pads/paint_box_pad.h"
 
 namespace spooky_colouring_pad {
 

@@ -249,9 +249,7 @@ void TapColourBookGame::playAgain() {
 
 // ---- The hint
 
-void TapColourBookGame::waitForChild(float patience) {
-    hint.start([this] { showNext(); }, patience);
-}
+void TapColourBookGame::waitForChild(float patience) { hint.start(hint.action, patience); }
 
 /// A bee shows where, and a pot with what, unless that is chosen already.
 void TapColourBookGame::showNext() {

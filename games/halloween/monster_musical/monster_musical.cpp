@@ -11,6 +11,8 @@ namespace monster_musical {
 
 // ---- Monsters
 
+constexpr float aStep = 0.6f;
+
 void Monster::created() {
     Drag::created();
     speed = 10;
@@ -44,7 +46,7 @@ void Monster::released() {
     auto any = [](SoloStage&) { return true; };
     if (auto stage = isLost ? nullptr : firstUnder<SoloStage>(any, {})) return takeStage(*stage);  // not from beside it
     stopSong();
-    if (isOnlyTapped() && !isOnStage)
+    if (isOnlyTapped() && distance(position(), homePlace) < aStep)  // and not carried along with the street
         toggleMusic();
     else
         stopMusic();
@@ -92,7 +94,6 @@ void Monster::stop(const AudioClip& part) {
 }
 
 void Monster::walkHome() {
-    constexpr float aStep = 0.6f;
     hop.stop();
     if (distance(position(), homePlace) > aStep) {
         animator->play("walk");

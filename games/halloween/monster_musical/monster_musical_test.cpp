@@ -125,11 +125,14 @@ TEST_F(MonsterMusical, TheStreetFollowsTheFingerButNotOneThatHoldsAMonsterOrAKey
 
     goTo(toot);
     game.press(toot);
+    Vec2 glass = pointer().screen;
     game.moveTo(Vec2{view.position().x + mainCamera()->view().size().x / 2 - 0.1f, -2});
     game.wait(10);
     EXPECT_NEAR(view.position().x, 28 - mainCamera()->view().size().x / 2, 0.01f)
         << "carried to the edge it takes the view along";
+    game.moveTo(mainCamera()->toWorld(glass));
     game.lift();
+    EXPECT_FALSE(toot->isPlaying()) << "that was no tap, though the finger is where it came down";
 }
 
 TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {

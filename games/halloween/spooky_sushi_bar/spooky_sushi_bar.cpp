@@ -48,7 +48,8 @@ void Dish::started() {
 
 void Dish::pressed() {
     play(game().foodPick);
-    if (!liftOf(object())) taken = position();  // else it still hops
+    if (GameManager::instance->worldLock) return;  // a guest is eating
+    if (!liftOf(object())) taken = position();     // else it still hops
     Drag::pressed();
     if (isDragged) ride.pause();
 }

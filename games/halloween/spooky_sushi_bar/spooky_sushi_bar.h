@@ -39,6 +39,7 @@ public:
     void started() override;
     void pressed() override;
     void released() override;
+    bool answersAlways() const override { return true; }
     bool isRiding() const { return !isDragged && !isDropped; }
     void burst();
 

@@ -106,6 +106,22 @@ TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
     EXPECT_NE(bar.guestAt[1]->get<Animator>()->state(), "sad") << "it has not said yet what it wants";
 }
 
+TEST_F(SpookySushiBar, ADishThatIsPressedWhileAGuestEatsIsHeardAndRidesOn) {
+    waitForOrders();
+    auto dish = dishFor(1, false);
+    std::string heard;
+    mixer.setListener([&](auto& clip) { heard += clip.name(); });
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        game.press(dish);
+        game.moveTo(bar.guestAt[1]->mouth);
+        game.lift();
+    }
+    mixer.setListener({});
+    EXPECT_EQ(heard, bar.foodPick.name());
+    EXPECT_TRUE(dish->isRiding());
+}
+
 TEST_F(SpookySushiBar, ADishRidesOnWhenTheAppIsPutAwayMeanwhile) {
     waitForOrders();
     auto dish = dishFor(1, false);

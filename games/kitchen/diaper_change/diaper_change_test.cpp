@@ -78,7 +78,7 @@ TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     game.tap(room().drawers[2]);
     game.wait(1.2f);
     EXPECT_NE(drawer.shownThing(), first);
-    game.tap(room().drawers[2]);
+    game.drag(room().drawers[2], drawer.position() - Vec2{2, 0});  // a hand pulls at it
     game.wait(1.2f);
     EXPECT_EQ(drawer.shownThing(), first);
     EXPECT_EQ(drawer.things.size(), 2u);

@@ -506,7 +506,6 @@ Routine SupermarketGame::sendOn() {
     co_await move(bag, beltStops[2]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     auto full = copyAt(bag, bag->position());
-    full->get<CheckoutBag>()->sold->hide();
     full->get<CheckoutBag>()->remove();
     bag->hide();
     bag->get<CheckoutBag>()->sold->hide();

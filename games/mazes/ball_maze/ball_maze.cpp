@@ -294,7 +294,7 @@ void BallMazeGame::leave() {
 }
 
 void BallMazeGame::closeMaze() {
-    if (current) current->destroy();
+    current->destroy();
     drawingHand->leave();
     hintButton->hide();
     exitHand->hide();

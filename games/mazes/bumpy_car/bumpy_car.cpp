@@ -24,7 +24,7 @@ void StickersOnCar::makePlaces(const std::vector<Vec2>& places, const Ref<Object
     for (Vec2 place : places) {
         auto spot = copy(disc, &object());  // last, so in front of all that belongs to the car
         spot->setLocalPosition(place);
-        spot->hide();
+        spot->get<Sprite>()->colour = black;
         motifs.push_back(spot->child("Motif")->get<Sprite>());
     }
 }
@@ -40,18 +40,23 @@ void StickersOnCar::take(FoundThing& item) {
         if (!one->picture && (!nearest || awayFrom(one) < awayFrom(nearest))) nearest = one;
     nearest->picture = item.get<Sprite>()->picture;
     auto spot = nearest->object().parent();
-    spot->show();
+    spot->get<Sprite>()->colour = white;
     Vec2 place = spot->position();
     spot->setPosition(item.position());
     move(spot, place, 0.2f);
     punchScale(spot, {0.3f, 0.3f}, 0.5f);
 }
 
+void StickersOnCar::finish() {
+    for (auto& one : motifs) one->object().parent()->setShown(!!one->picture);
+}
+
 void StickersOnCar::wearSameAs(const StickersOnCar& other) {
     for (size_t i = 0; i < motifs.size(); i++) {
         motifs[i]->picture = other.motifs.at(i)->picture;
-        motifs[i]->object().parent()->setShown(!!motifs[i]->picture);
+        motifs[i]->object().parent()->get<Sprite>()->colour = white;
     }
+    finish();
 }
 
 void Slot::take(FoundThing&) {
@@ -133,7 +138,7 @@ void BumpyCar::prepareCar(const Car& car) {
         for (auto& one : sprites) one->colour = black;
     };
     auto look = [&](std::string_view name) -> Ref<Visual> { return made->child(name)->get<Visual>(); };
-    addSlot(body, {look("Body"), made->child(0)->get<Visual>(), made->child(3)->get<Visual>()}, {0, 0.9f}, {4.6f, 1.5f});
+    addSlot(body, {look("Body"), look("Back"), look("Front")}, {0, 0.9f}, {4.6f, 1.5f});
     for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, made->child(name)->localPosition(), {1.2f, 1.2f});
     addSlot(driver, {look("Driver")}, made->child("Driver")->localPosition() + Vec2{0, 1.5f}, {2.6f, 3});
     stickers->makePlaces(car.places, disc);
@@ -146,7 +151,7 @@ void BumpyCar::prepareCar(const Car& car) {
 /// Before the stickers. The driver comes last and drops into his seat.
 void BumpyCar::packParts(const Ref<Object>& pattern) {
     std::vector<Ref<Object>> parts{
-        makePart(body, {pattern->child(0), pattern->child("Body"), pattern->child(3)}, {0, 0.9f}),
+        makePart(body, {pattern->child("Back"), pattern->child("Body"), pattern->child("Front")}, {0, 0.9f}),
         makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
         makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
         makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
@@ -171,6 +176,7 @@ Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 midd
 
 /// The car is gone when the child comes by here again.
 Routine BumpyCar::driveOff() {
+    built.back()->finish();
     co_await seconds(1.5f);
     goOn();
     co_await seconds(4);
@@ -186,6 +192,7 @@ HelpingHand::Move BumpyCar::nextMove() {
 }
 
 Routine BumpyCar::lastScene() {
+    built.back()->finish();
     co_await seconds(1.5f);
     arena->setPosition(workshop->position() + Vec2{24, 0});
     arena->show();
@@ -238,7 +245,7 @@ void BumperCar::frame() {
     Vec2 place = position(), inside{std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)};
     if (distance(place, inside) > 0.1f) setPosition(inside);
     if (isHeld || isStill) return;
-    if (slides->speed.length() < asleep) setOut(1.7f, 5);
+    if (slides->speed.length() < asleep) setOut();
     if (std::abs(slides->speed.x) > 0.3f) look->setLocalScale({slides->speed.x > 0 ? 1.f : -1.f, 1});
     object().setDepth(place.y / 100);  // who is nearer lies in front
 }
@@ -248,7 +255,7 @@ void BumperCar::contactBegan(Collider& other) {
     if (auto car = other.get<BumperCar>())
         bump(*car);
     else
-        setOut(1.7f, 5);
+        setOut();
 }
 
 void BumperCar::bump(BumperCar& other) {
@@ -298,7 +305,7 @@ void BumperCar::shakeUp() {
 void BumperCar::goOnSliding() {
     if (isHeld) return;
     isStill = false;
-    setOut(1.7f, 5);
+    setOut();
 }
 
 }  // namespace bumpy_car

@@ -17,10 +17,12 @@ struct Car {
 class StickersOnCar : public FoundThingPlace {
 public:
     COMPONENT(StickersOnCar, FoundThingPlace)
-    std::vector<Ref<Sprite>> motifs;  ///< each on a white disc, which is hidden while its place is free
+    std::vector<Ref<Sprite>> motifs;  ///< each on a disc, which is black while its place is free
     void makePlaces(const std::vector<Vec2>& places, const Ref<Object>& disc);
     bool takes(const FoundThing& item) const override;
     void take(FoundThing& item) override;
+    /// Nothing is seen of places that stayed free.
+    void finish();
     /// Wears the same as another car of its kind.
     void wearSameAs(const StickersOnCar& other);
 };
@@ -55,7 +57,7 @@ public:
     void goOnSliding();
 
 private:
-    void setOut(float slowest, float fastest);
+    void setOut(float slowest = 1.7f, float fastest = 5);
     void shakeUp();
     void bump(BumperCar& other);
     Vec2 offset;

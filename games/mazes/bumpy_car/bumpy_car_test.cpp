@@ -66,6 +66,16 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
     }
 }
 
+TEST(BumpyCar, ACarWithoutStickersIsFinishedToo) {
+    Play game("BumpyCar");
+    auto maze = game.first<BumpyCar>();
+    game.waitFor([&] { return maze->canLead; });
+    maze->reachEnd();
+    EXPECT_EQ(build(game), 4);
+    game.wait(0.1f);
+    for (auto& place : maze->built.back()->motifs) EXPECT_FALSE(place->object().isActive()) << "a black disc on its door";
+}
+
 TEST(BumpyCar, EveryPlanCanBeHurriedThrough) {
     Play game("BumpyCar");
     maze_play::checkPlans("1234", "");

@@ -8,7 +8,7 @@ namespace car_walk {
 void CarWalkGame::started() {
     beginGame();
     SoundManager::instance->stopMusic();
-    makeCharacter();
+    openFirstRoad();
     constexpr Vec2 aroundHouse{-2.2f, 0};  // so that a tablet shows the whole car and who waves to it
     if (!isLongScreen()) camera()->setPosition(camera()->position() + aroundHouse);
     run(startCameraFollow());

@@ -22,7 +22,7 @@ TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     EXPECT_GT(wrong->position().y, 0) << "what does not fit hangs on its rope again";
 
     play.tap(game->walker);
-    EXPECT_FALSE(game->walkerCollider->isOn()) << "one giggle at a time";
+    EXPECT_FALSE(game->walker->get<Collider>()->isOn()) << "one giggle at a time";
 
     // One, two and three holes; on the first road all have one shape, then one of each group has two.
     EXPECT_GE(walk_play::mendRoads(play), 12);

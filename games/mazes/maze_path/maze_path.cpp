@@ -223,7 +223,7 @@ void MazePathGame::endWalk() {
         Drag::onRefused(ladybird);
         stepBack();
     }
-    run(enablePlayerCollider());
+    after(0.3f, &MazePathGame::awaitFinger);
 }
 
 /// Head to head, wherever she comes from.
@@ -242,11 +242,6 @@ void MazePathGame::stepBack() {
     if (clear == way.end() || clear + 1 == way.end()) return;
     move(ladybird, *clear, duration);
     turnTo(ladybird, (clear[1] - clear[0]).angle(), duration);
-}
-
-Routine MazePathGame::enablePlayerCollider() {
-    co_await seconds(0.3f);
-    awaitFinger();
 }
 
 void MazePathGame::awaitFinger() {

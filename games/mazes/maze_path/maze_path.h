@@ -99,7 +99,6 @@ private:
     void greetEachOther();
     void stepBack();
     void awaitFinger();
-    Routine enablePlayerCollider();
     Routine celebrate();
     std::vector<Ref<Object>> family, grown;
     bool isStoryOver = false;

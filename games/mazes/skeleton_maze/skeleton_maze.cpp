@@ -71,7 +71,7 @@ void SkeletonMaze::deal() {
 
 std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(level); }
 
-void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
+void SkeletonMaze::pointLit() { play(song[sung++ % song.size()], {.overlaps = true}); }
 
 // ---- The dance
 

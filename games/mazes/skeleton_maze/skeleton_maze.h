@@ -55,7 +55,7 @@ public:
     bool lightOn = true;
 
     void started() override;
-    void pointLit(WayPoint&) override;
+    void pointLit() override;
     void skeletonDance();
     void lightSwitch();
     void playButtonSound();

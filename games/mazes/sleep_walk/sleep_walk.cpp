@@ -9,7 +9,7 @@ constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its o
 
 void SleepWalkGame::started() {
     beginGame();
-    makeCharacter();
+    openFirstRoad();
     play(snoringSound, {.loops = true, .overlaps = true});
     run(startCameraFollow());
 }
@@ -20,9 +20,7 @@ void SleepWalkGame::act(Movement movement) {
 }
 
 void SleepWalkGame::setOut(float delay) {
-    bool isFirstStep = !isSecondRoad && !isOnTheWay;
-    isOnTheWay = true;
-    if (isFirstStep) play(walkEffectSound, {.delay = delay});
+    if (!std::exchange(isOnTheWay, true)) play(walkEffectSound, {.delay = delay});
 }
 
 /// Nobody is woken: the night ends without confetti.
@@ -45,15 +43,15 @@ Routine SleepWalkGame::goToBed() {
 
 // ---- Dreams
 
-void TuvoDream::dreamOf(const Picture& thing) {
+void TuvoDream::dreamOf(const Picture& missing) {
     constexpr float size = 1.35f;
-    showWhole(dream, thing, size, middleOfCloud);
+    showWhole(dream, missing ? missing : randomOf(dreams), size, middleOfCloud);
 }
 
 void TuvoDream::frame() {
     Picture now = WalkGameManager::instance->level->missing();
     if (isGone || now == std::exchange(lastMissing, now)) return;
-    dreamOf(now ? now : randomOf(dreams));
+    dreamOf(now);
     if (!motion::isAnyRunning(this)) punchScale(this, {0.12f, 0.12f}, 0.4f);
 }
 
@@ -64,8 +62,7 @@ void TuvoDream::pressed() {
     object().setLocalScale(0);
     after(0.8f, [this] {
         isGone = false;
-        Picture now = WalkGameManager::instance->level->missing();
-        dreamOf(now ? now : randomOf(dreams));
+        dreamOf(WalkGameManager::instance->level->missing());
         scaleTo(this, 1, 0.5f).ease(Ease::backOut);
     });
 }

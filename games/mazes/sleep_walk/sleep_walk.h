@@ -28,12 +28,13 @@ public:
     Ref<Sprite> dream;
     AudioClip burst;
 
-    void started() override { dreamOf(randomOf(dreams)); }
+    void started() override { dreamOf({}); }
     void frame() override;
     void pressed() override;
 
 private:
-    void dreamOf(const Picture& thing);
+    /// Of anything, where nothing is missing.
+    void dreamOf(const Picture& missing);
     Picture lastMissing;
     bool isGone = false;
 };

@@ -8,15 +8,15 @@
 #include "games/mazes/tile_maze/tiles.h"
 #include "games/mazes/tile_maze/walker.h"
 
-void MazeSpot::show(bool isOn) {
+void MazeSpot::light(bool isOn) {
     if (auto on = object().child("On")) on->setShown(isOn);
     if (auto off = object().child("Off")) off->setShown(!isOn);
 }
 
 void WayPoint::entered(MazeFigure&) {
     if (std::exchange(triggered, true)) return;
-    MazeGameManager::instance->pointLit(*this);
-    show(true);
+    MazeGameManager::instance->pointLit();
+    light(true);
     punchScale(this, {0.4f, 0.4f}, 0.5f);
 }
 

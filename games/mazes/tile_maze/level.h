@@ -11,12 +11,11 @@ public:
     COMPONENT(MazeSpot, Component)
     virtual void entered(MazeFigure&) {}
     virtual void left(MazeFigure&) {}
-    void created() override { show(false); }
+    void created() override { light(false); }
 
 protected:
     /// Shows what is below it under the name `On` or `Off`.
-    void show(bool isOn);
-    using Component::show;
+    void light(bool isOn);
 };
 
 /// A point of the way. It lights up when the figure first comes by.

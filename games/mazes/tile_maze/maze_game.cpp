@@ -128,6 +128,7 @@ Routine MazeGameManager::finishLevel() {
     co_await area->run(area->swallow(character));
     mazeLeft();
     area->startArrangement();
+    if (levelNumber == 0) help->hurry();
 }
 
 void MazeGameManager::placedAll() {

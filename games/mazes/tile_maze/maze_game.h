@@ -31,7 +31,7 @@ public:
     void startLevel();
     void collect(CollectableTile& tile);
     /// The figure has come by a point of the way that was dark.
-    virtual void pointLit(WayPoint&) { play(tickSound); }
+    virtual void pointLit() { play(tickSound); }
     void shiftView(float x);
     /// The figure waits for the finger again, in view.
     void leadOn();

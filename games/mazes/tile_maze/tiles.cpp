@@ -9,7 +9,7 @@
 constexpr int inFrontOfMaze = 15;  // but behind the figure
 
 void MazeTile::turn(bool isOn) {
-    show(isOn);
+    light(isOn);
     if (!isOn) return;
     // Only what is seen: if its trigger swung along, a figure at the rim would come by again and again.
     for (auto& seen : object().children()) punchScale(seen, {0.15f, -0.2f}, 0.5f);

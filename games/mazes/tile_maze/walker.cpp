@@ -74,11 +74,11 @@ void MazeFigure::act(const std::string& state) {
 }
 
 void MazeFigure::express() {
-    if (expressions.empty() || !std::exchange(clickable, false)) return;
+    if (expressions.empty() || !std::exchange(canExpress, false)) return;
     auto& one = randomOf(expressions);
     act(one.state);
     play(one.sound, {.overlaps = true, .delay = one.delay});
-    after(5, [this] { clickable = true; });
+    after(5, [this] { canExpress = true; });
 }
 
 // ---- What it comes by

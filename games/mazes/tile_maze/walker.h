@@ -19,7 +19,6 @@ public:
     std::string surprised = "scared";              ///< at the end of a blind alley
     std::vector<Expression> expressions;           ///< one of them when it is let go
     bool isLed = false;                            ///< a finger holds it
-    bool clickable = true;                         ///< ready for the next expression
 
     void pressed() override;
     void dragged() override;
@@ -40,6 +39,7 @@ private:
     MazeTrack track;
     float held = 0;  ///< how far above its middle the finger holds it
     bool isMoving = false;
+    bool canExpress = true;
     Call acting;
 };
 

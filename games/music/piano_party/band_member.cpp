@@ -62,8 +62,8 @@ void BandMember::hopTo(Vec2 spot) {
     homePlace = spot;
     if (isDragged) return;  // it gets there when the child lets it go
     stay();
-    hopping.stop();
-    hopping = run(hop());
+    changing.stop();
+    changing = run(hop());
 }
 
 Routine BandMember::hop() {

@@ -19,7 +19,7 @@ public:
     void released() override;
     void hopTo(Vec2 spot);
     /// In the air, between two spots.
-    bool isOnTheWay() const { return isMoving || hopping.isRunning(); }
+    bool isOnTheWay() const { return isMoving || changing.isRunning(); }
 
 protected:
     void arrivedHome() override;
@@ -29,8 +29,8 @@ private:
     /// Plays on its spot, if it wants to.
     void perform();
     void fallSilent();
-    RoutineHandle hopping;
-    AudioClip part;  ///< what it plays now
+    RoutineHandle changing;  ///< to another spot
+    AudioClip part;          ///< what it plays now
 };
 
 }  // namespace piano_party

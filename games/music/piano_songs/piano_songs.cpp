@@ -1,6 +1,7 @@
 #include "games/music/piano_songs/piano_songs.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/localization/localized_texts.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -21,7 +22,7 @@ void fillCard(Ref<Object> picture) {
 /// Titles are for those who speak English.
 void PianoSongsGame::created() {
     bar->hide();
-    if (GameManager::instance->gameData.language == 0) return;
+    if (GameManager::instance->gameData.language == static_cast<int>(Language::english)) return;
     title->object().hide();
     for (auto& card : songs->content->children()) {
         titleOf(card)->object().hide();
@@ -35,7 +36,7 @@ void PianoSongsGame::started() {
 }
 
 Routine PianoSongsGame::begin() {
-    changePuppets();
+    changePuppets();  // the first ones come with a click, too
     SoundManager::instance->stopMusic();
     co_await seconds(0.2f);
     lockKeys(menu->isShown());
@@ -63,6 +64,7 @@ void PianoSongsGame::selectSong(int number) {
     playClick();
     title->text = titleOf(songs->content->child("Song" + std::to_string(number)))->text;
     setPlaying(false);
+    lockKeys(false);
     menu->hide();
     bar->show();
     teacher->startSong(number);
@@ -79,11 +81,9 @@ void PianoSongsGame::showMenu() {
 
 // ---- The song
 
-/// Meanwhile the keys are locked.
 void PianoSongsGame::setPlaying(bool plays) {
     isPlaying = plays;
     playSign->picture = playPictures.at(plays);
-    lockKeys(plays);
 }
 
 void PianoSongsGame::lockKeys(bool areLocked) {
@@ -94,12 +94,12 @@ void PianoSongsGame::lockKeys(bool areLocked) {
 void PianoSongsGame::playSong() {
     playClick();
     setPlaying(!isPlaying);
+    lockKeys(isPlaying);
     isPlaying ? teacher->playSong() : teacher->stopSong();
 }
 
 void PianoSongsGame::endSong() {
-    isPlaying = false;
-    playSign->picture = playPictures.at(0);
+    setPlaying(false);
     title->text.clear();
     run(celebrate());
 }

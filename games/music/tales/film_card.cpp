@@ -6,9 +6,6 @@
 
 namespace tales {
 
-/// It hears so behind the screen, too, where it is hidden while a film runs.
-void FilmCard::created() { FilmMenu::instance->onMoved.listen(this, &FilmCard::moved); }
-
 bool FilmCard::canBePlayed() const { return isKept || isNetworkReachable(); }
 
 void FilmCard::watch() {
@@ -46,10 +43,9 @@ void FilmCard::showLiked(bool isLiked) {
     notLiked->setShown(!isLiked);
 }
 
-void FilmCard::moved(std::string title, std::string place) {
-    if (title != name()) return;
+void FilmCard::moved(const std::string& place) {
     isKept = place.find("://") == place.npos;
-    address = std::move(place);
+    address = place;
 }
 
 void FilmCard::hideButtons() {

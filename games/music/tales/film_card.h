@@ -20,7 +20,6 @@ public:
     int number = 0;  ///< its place in the season's row
     Video video;     ///< not of copies
 
-    void created() override;
     void watch();
     void keep();
     void like() { setLiked(true); }
@@ -28,8 +27,8 @@ public:
 
     void showKeeping(float share) { keeping->fill = share; }
     void endKeeping(bool isGood);
-    /// The film lies on the device now, or no longer; so does each copy of it.
-    void moved(std::string title, std::string place);
+    /// The film lies on the device now, or no longer.
+    void moved(const std::string& place);
     void hideButtons();
     void showLiked(bool isLiked);
     /// It is on the device, or the network is there.

@@ -28,6 +28,12 @@ bool isIn(const std::vector<std::string>& titles, const std::string& title) {
 /// At once, so that the view that scrolls the row measures each film where it stays.
 void layOut(Ref<Object> row) { row->get<Row>()->frame(); }
 
+/// By its name: `child` would read a title with a slash as a path.
+Ref<Object> cardOf(const std::string& title, const Ref<Object>& row) {
+    auto found = std::ranges::find(row->children(), title, &Object::name);
+    return found == row->children().end() ? nullptr : *found;
+}
+
 /// Nobody waits for the film any longer when the scene ends.
 struct Fetching {
     WebRequest request;
@@ -71,7 +77,7 @@ void FilmMenu::addFilm(const Texture& image, const Video& video) {
     std::error_code error;
     if (auto file = currentSeason.filmFile(video); std::filesystem::exists(file, error)) {
         card->endKeeping(true);
-        onMoved(video.title, file);
+        moveFilm(video.title, file);
     }
     layOut(allRow);
     if (isIn(liked, video.title)) {
@@ -82,7 +88,7 @@ void FilmMenu::addFilm(const Texture& image, const Video& video) {
 }
 
 Ref<Object> FilmMenu::addCopy(Ref<FilmCard> original, Ref<Object> row) {
-    if (auto there = row->child(original->name())) return there;
+    if (auto there = cardOf(original->name(), row)) return there;
     auto twin = copy(Ref<Object>(original), row);
     twin->name = original->name();
     auto card = twin->get<FilmCard>();
@@ -126,7 +132,7 @@ void FilmMenu::setLiked(Ref<FilmCard> card, bool isLiked) {
     const std::string title = card->name();
     if (!isLiked) {
         std::erase(liked, title);
-        if (auto twin = likedRow->child(title)) twin->destroy();
+        if (auto twin = cardOf(title, likedRow)) twin->destroy();
     } else if (!isIn(liked, title)) {
         liked.push_back(title);
         addCopy(card, likedRow);
@@ -153,9 +159,14 @@ Routine FilmMenu::fetch(Ref<FilmCard> card) {
     auto& answer = fetching.request.answer();
     card->endKeeping(answer.isGood());
     if (answer.isGood())
-        onMoved(card->name(), file);
+        moveFilm(card->name(), file);
     else
         log("Download failed: " + (answer.error.empty() ? std::to_string(answer.status) : answer.error));
+}
+
+void FilmMenu::moveFilm(const std::string& title, const std::string& place) {
+    for (auto& row : {allRow, recentRow, likedRow})
+        if (auto card = cardOf(title, row)) card->get<FilmCard>()->moved(place);
 }
 
 void FilmMenu::play(const std::string& address, int number) {
@@ -194,7 +205,7 @@ void FilmMenu::passOver() {
     auto& card = cards.at(current);
     if (card->isKept && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
         putFileAside(currentSeason.filmFile(card->video));
-        onMoved(card->name(), currentSeason.filmAddress(card->video));
+        moveFilm(card->name(), currentSeason.filmAddress(card->video));
         card->keepButton->show();
     }
     playNext();

@@ -28,10 +28,9 @@ public:
     std::vector<Ref<Object>> tabs;  ///< each has a light that shines while its row is seen
     Ref<HelpingHand> help;
 
-    std::vector<std::string> liked, recent;   ///< titles
-    Event<std::string, std::string> onMoved;  ///< a title, and where the film lies now
-    std::vector<Ref<FilmCard>> cards;         ///< of the season
-    int current = 0;                          ///< the film that runs
+    std::vector<std::string> liked, recent;  ///< titles
+    std::vector<Ref<FilmCard>> cards;        ///< of the season
+    int current = 0;                         ///< the film that runs
 
     void created() override;
     void started() override;
@@ -62,6 +61,8 @@ private:
     void leave();
     /// The copy in that row, which a title has only once.
     Ref<Object> addCopy(Ref<FilmCard> original, Ref<Object> row);
+    /// All its cards learn where the film lies now.
+    void moveFilm(const std::string& title, const std::string& place);
     size_t seenRow() const;
     HelpingHand::Move nextMove() const;
     Routine showFilm(std::string address);

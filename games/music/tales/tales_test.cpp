@@ -161,6 +161,22 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     EXPECT_EQ(names(cinema().likedRow), Names{"Tuvo"});
 }
 
+TEST_F(Tales, ACardThatComesWhileAFilmRunsKnowsThatItsOwnIsKept) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    film("Tuvo")->watch();
+    play->wait(0.6f);
+    Video video{"Night / Day", "Night.png", "Night.webm"};
+    writeFile(currentSeason.filmFile(video), "film");
+    cinema().addFilm(Texture(64, 36), video);
+    auto card = cinema().cards.back();
+    EXPECT_TRUE(card->isKept);
+    card->like();
+    card->unlike();
+    play->wait(0.1f);
+    EXPECT_EQ(names(cinema().likedRow), Names{}) << "whatever its title is";
+}
+
 TEST_F(Tales, TheMakersChannelIsForGrownUps) {
     visit();
     ASSERT_TRUE(waitForMenu());

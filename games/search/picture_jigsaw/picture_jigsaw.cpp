@@ -102,6 +102,8 @@ void JigsawBoard::begin(const Picture& picture) {
 
 void JigsawBoard::cutPieces(const Texture& picture) {
     Tab tab(tabPicture.texture());
+    maskSize = std::clamp(maskSize, 2 * tab.width, 4 * tab.width);
+    pixelsPerUnit = std::clamp(pixelsPerUnit, 10, 1024);
     auto tabOrBlank = [] { return randomInt(-1, 1) * 2 + 1; };
     shapes.clear();
     for (int row = 0; row < rows; row++)

@@ -1,6 +1,7 @@
 #include "games/search/snow_ride/snow_ride.h"
 
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
@@ -133,8 +134,10 @@ void SnowRideGame::deal() {
 void SpeedButton::pressed() {
     Button::pressed();
     play(AudioClip("slide-in"), {.overlaps = true});
-    sledge->isPushed = true;
+    isHeld = true;
 }
+
+void SpeedButton::frame() { sledge->isPushed = isHeld || isFingerOn(*get<Collider>()); }
 
 /// The sledge comes down the hill and finds a broken slide.
 Routine SnowRideGame::comeDownhill() {

@@ -53,7 +53,7 @@ public:
     void putOn();
 };
 
-/// Pushes the sledge while it is held.
+/// Pushes the sledge while it is held, also by a finger that was there before the button came back.
 class SpeedButton : public Button {
 public:
     COMPONENT(SpeedButton, Button, sledge)
@@ -61,10 +61,14 @@ public:
 
     void pressed() override;
     void released() override {
-        sledge->isPushed = false;
+        isHeld = false;
         Button::released();
     }
+    void frame() override;
     bool isToBeHeld() const override { return true; }
+
+private:
+    bool isHeld = false;
 };
 
 /// A slide is patched, nailed and painted. Then a sledge goes down on it, far through the snow, and is stopped by three

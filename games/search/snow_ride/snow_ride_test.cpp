@@ -95,6 +95,24 @@ TEST(SnowRide, AThumbThatStaysWhereTheButtonWasLetsTheOtherHandPlay) {
     EXPECT_TRUE(toy->isDragged);
 }
 
+TEST(SnowRide, AFingerThatIsThereBeforeTheButtonPushesToo) {
+    Play play("SnowRide");
+    auto& game = *play.first<Game>();
+    play.wait(6);
+    game.rideOn();
+    play.wait(0.7f);
+    Vec2 place = mainCamera()->toScreen(game.speedButton->child(0)->position());
+    game.speedButton->hide();
+    input::fingerDown(0, place);
+    play.wait(0.1f);
+    game.speedButton->show();
+    play.wait(0.1f);
+    EXPECT_TRUE(game.sledge->isPushed);
+    play.lift();
+    play.wait(0.1f);
+    EXPECT_FALSE(game.sledge->isPushed);
+}
+
 TEST(SnowRide, AnyChildCanPlayIt) { childPlays("SnowRide", 600); }
 
 }  // namespace snow_ride

@@ -86,7 +86,6 @@ void DrivingControls::started() {
 }
 
 void DrivingControls::frame() {
-    if (!car) return;
     if (canPlay) steer();
     follow();
 }
@@ -156,7 +155,7 @@ float DrivingControls::wantedSize() const {
 
 void DrivingControls::finish() {
     canPlay = false;
-    for (Ref<Component> part : {Ref<Component>(leftArrow), Ref<Component>(rightArrow)}) part->hide();
+    for (auto& button : {leftArrow, rightArrow}) button->hide();
     hint->hide();
     hush(engine);
     auto& game = *CarDashGame::instance;

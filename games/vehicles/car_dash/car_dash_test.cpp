@@ -174,6 +174,28 @@ TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
                   levels == &scene.animalLevels ? 1 : 0);
 }
 
+TEST(CarDash, LargeWheelsStandOnTheRoadAndAreNoFaster) {
+    constexpr int shoe = 6, buggy = 7;
+    std::vector<float> ways;
+    for (int carId : {shoe, buggy}) {
+        Play game("CarDash", [&] {
+            CarHandOver::selectedCarId = carId;
+            CarHandOver::selectedGarageId = 4;
+            CarHandOver::isComing = true;
+        });
+        game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
+        auto& car = *DrivingControls::instance->car;
+        auto wheel = car.object().child("Wheel1");
+        EXPECT_NEAR(boundsOf(*wheel).min.y, wheel->get<Circle>()->bounds().min.y, 0.1f) << carId;
+        float start = car.position().x;
+        game.press(DrivingControls::instance->rightArrow);
+        game.wait(4);
+        game.lift();
+        ways.push_back(car.position().x - start);
+    }
+    EXPECT_NEAR(ways[0], ways[1], 2);
+}
+
 TEST(CarDash, TheDriverAnswersTheDrive) {
     Child child;
     auto& game = child.game;

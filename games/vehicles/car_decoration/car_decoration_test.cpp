@@ -103,6 +103,15 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_FALSE(wash.currentTool) << "the dryer waits for the water";
     child.rub(wash.toolButtons[0], [&] { return wash.step == 1; });  // pulled out of its tray, it works at once
     child.tapTool("Step2");
+    auto wheel = car.object().child("Wheel1");
+    game.press(wash.washTools[1]);
+    game.moveTo(wheel);
+    game.wait(0.5f);
+    game.lift();
+    auto isLowOnWheel = [&](Object* bubble) {
+        return bubble->position().y < wheel->position().y && car.wayToWheel(bubble->position()) < 0;
+    };
+    EXPECT_TRUE(std::ranges::any_of(wash.foam->children(), isLowOnWheel));
     child.rub(wash.washTools[1], [&] { return wash.isSoapDone; });
     game.wait(1);
     child.rub(wash.shower, [&] { return wash.isRinsed; });
@@ -122,6 +131,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.tapTool("Step4");
     child.rub(wash.washTools[3], [&] { return wash.isComplete; });
     EXPECT_TRUE(wash.isComplete);
+    EXPECT_GT(wash.washTools[3]->get<Collider>()->bounds().size().x, 2) << "small as it is by now, a finger finds it";
 
     int carId = car.carId;
     game.tap(workshop.carDashButton);

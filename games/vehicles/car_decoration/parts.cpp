@@ -2,7 +2,6 @@
 
 #include "core/button/pull_out.h"
 #include "core/cars/tray.h"
-#include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/toppings/pile.h"
 #include "engine/collider.h"
@@ -50,18 +49,9 @@ void PropStation::attachProps(int id) {
 
 // ---- Stickers
 
-/// How far it is to the rim of the nearest wheel; less than nothing behind it.
-static float wayToWheel(const DecoratedCar& car, Vec2 place) {
-    auto way = [&](const char* name) {
-        auto wheel = car.object().child(name);
-        return distance(place, wheel->position()) - wheel->get<Rolling>()->radius * wheel->scale().y;
-    };
-    return std::min(way("Wheel1"), way("Wheel2"));
-}
-
 bool StickerStation::staysAt(Vec2 place) const {
     constexpr float mostlyHidden = -0.25f;
-    return car->isOnBody(place, {1, 1}) && wayToWheel(*car, place) > mostlyHidden;
+    return car->isOnBody(place, {1, 1}) && car->wayToWheel(place) > mostlyHidden;
 }
 
 /// Those of the car's own garage come first.
@@ -120,7 +110,7 @@ Vec2 StickerStation::freePlace() {
                {0.5f, 1.1f, face}, {0.5f, 0.8f, nose},  {0.5f, 0, nose}};  // small cars have little room
     for (auto [share, apart, end] : wishes) {
         auto isFree = [&](Vec2 at) {
-            return at.x < end && wayToWheel(*car, at) >= size.x / 2 && car->shareOnBody(at, size) >= share &&
+            return at.x < end && car->wayToWheel(at) >= size.x / 2 && car->shareOnBody(at, size) >= share &&
                    std::ranges::none_of(others, [&](auto* one) { return distance(at, one->position()) < apart; });
         };
         place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isFree)->position();

@@ -59,7 +59,7 @@ void WashTool::disabled() {
 
 void Duster::pressed() {
     WashTool::pressed();
-    if (isHeld) wash().dustArea->rubWith(this);
+    wash().dustArea->rubWith(this);
 }
 
 void Duster::letGo() { wash().dustArea->rubWith(nullptr); }
@@ -70,8 +70,9 @@ void SoapSponge::work() {
     constexpr size_t most = 99;
     constexpr float apart = 0.3f, closer = 0.97f;
     auto& bubbles = wash().foam->children();
-    if (bubbles.size() > most || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
+    auto& car = *wash().car;
     Vec2 place = position() + Vec2{randomFloat(-0.7f, 0.7f), randomFloat(-0.6f, 0.6f)};
+    if (bubbles.size() > most || (!car.isOnBody(place, {0.3f, 0.3f}) && car.wayToWheel(place) > 0)) return;
     room *= closer;
     if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < room; })) return;
     room = apart;
@@ -88,6 +89,7 @@ void Shower::pressed() {
     WashTool::pressed();
     wash().drops->show();
     wash().drops->play();
+    fade(wash().dustArea->get<Sprite>(), 0, 0.5f);  // what the duster has left
 }
 
 void Shower::comeDown() {
@@ -100,16 +102,14 @@ void Shower::comeDown() {
 }
 
 void Shower::work() {
-    constexpr float reach = 1, sink = 0.5f;
-    for (Object* one : wash().foam->children()) {
-        auto sprite = one->get<Sprite>();
-        if (std::abs(one->position().x - position().x) > reach || sprite->colour.a < 1) continue;
-        sprite->colour.a = 0.9f;
-        moveBy(one, {0, -sink}, 0.8f);
-        fade(sprite, 0, 0.8f).then([bubble = Ref<Object>(one)] { bubble->destroy(); });
+    constexpr float reach = 1, sink = 0.5f, time = 0.8f;
+    for (Ref<Object> one : std::vector(wash().foam->children())) {
+        if (std::abs(one->position().x - position().x) > reach) continue;
+        one->setParent(wash().car);  // it is no foam any more
+        moveBy(one, {0, -sink}, time);
+        fade(one->get<Sprite>(), 0, time).then([one] { one->destroy(); });
     }
-    auto isGoing = [](Object* one) { return one->get<Sprite>()->colour.a < 1; };
-    if (std::ranges::all_of(wash().foam->children(), isGoing)) wash().rinsed();
+    if (wash().foam->children().empty()) wash().rinsed();
 }
 
 /// The car rocks on the water.
@@ -159,21 +159,33 @@ void Dryer::work() {
     if (!motion::isAnyRunning(this)) shakeTurn(this, 3, 0.4f);
     if (driedFor >= enough) return;
     driedFor += frameLength;
-    if (driedFor >= enough) wash().dried();
+    if (driedFor >= enough) wash().unlockNextTool();
 }
 
 void PolishingCloth::enabled() {
     rubbed = 0;
+    setSize(1);
     get<Sprite>()->picture = wipes.at(0);
 }
 
 void PolishingCloth::work() {
-    constexpr float each = 0.8f;
+    constexpr float each = 0.8f, smallest = 0.5f, shrinking = 0.15f;
     if (!wash().car->isOnBody(position(), {1, 1})) return;
     rubbed += frameLength;
-    get<Sprite>()->picture = wipes.at(std::min(wipes.size() - 1, static_cast<size_t>(rubbed / each)));
+    size_t last = wipes.size() - 1;
+    get<Sprite>()->picture = wipes.at(std::min(last, static_cast<size_t>(rubbed / each)));
+    float worn = std::max(0.f, rubbed - each * static_cast<float>(last));
+    setSize(std::max(smallest, 1 - shrinking * worn));
 }
 
+/// For the finger it stays as large as it was.
+void PolishingCloth::setSize(float size) {
+    constexpr float grip = 1.1f;
+    object().setLocalScale(size);
+    get<Circle>()->radius = grip / size;
+}
+
+/// The car shines, however little was rubbed.
 void PolishingCloth::letGo() {
     if (!wash().isComplete && !isTouchLost()) wash().polished();
 }
@@ -201,7 +213,7 @@ void WashStation::soil(Ref<DecoratedCar> on) {
         area->offset = box.middle();
         dustArea = layer->add<DustArea>();
         dustArea->eraserSize = 42;
-        dustArea->onClean.listen(this, &WashStation::dusted);
+        dustArea->onClean.listen(this, &WashStation::unlockNextTool);
         foam = createObject("Foam", Ref<Object>(on));
     }
     dustArea->lie(pixels);
@@ -289,11 +301,6 @@ void WashStation::unlockNextTool() {
     enjoy();
 }
 
-void WashStation::dusted() {
-    fade(dustArea->get<Sprite>(), 0, 0.6f);
-    unlockNextTool();
-}
-
 void WashStation::soaped() {
     if (std::exchange(isSoapDone, true)) return;
     playRight();
@@ -305,8 +312,6 @@ void WashStation::rinsed() {
     if (std::exchange(isRinsed, true)) return;
     unlockNextTool();
 }
-
-void WashStation::dried() { unlockNextTool(); }
 
 void WashStation::polished() {
     isComplete = true;

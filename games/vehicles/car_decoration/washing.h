@@ -100,6 +100,7 @@ protected:
     void letGo() override;
 
 private:
+    void setSize(float size);
     float rubbed = 0;  ///< in seconds
 };
 
@@ -125,10 +126,9 @@ public:
     /// Out of its tray: the finger goes on with the tool itself.
     void pullTool(int id);
     void putToolAway();
-    void dusted();
+    void unlockNextTool();
     void soaped();
     void rinsed();
-    void dried();
     void polished();
     Ref<Object> foam;  ///< all bubbles on the car
     Ref<DustArea> dustArea;
@@ -141,7 +141,6 @@ protected:
 
 private:
     static void lock(Ref<Object> button, bool isLocked);
-    void unlockNextTool();
     /// The one of this step.
     Ref<WashTool> wantedTool() const;
     void clean();

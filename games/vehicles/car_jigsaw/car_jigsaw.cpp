@@ -35,7 +35,7 @@ void CarPiece::released() {
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
         Drag::onAccepted(this);
-        return game().placed(this);
+        return game().placed();
     }
     play(game().wrongSound);
     Drag::onRefused(this);
@@ -169,7 +169,7 @@ Routine CarJigsawGame::fallApart() {
     co_await CarCutter::instance->blowApart(car);
 }
 
-void CarJigsawGame::placed(Ref<Object>) {
+void CarJigsawGame::placed() {
     play(rightSound);
     if (++dropCount == 4) run(driveOn());
 }

@@ -74,7 +74,7 @@ public:
     bool isSearching = false;  ///< pieces and hiding places react
 
     void started() override;
-    void placed(Ref<Object> piece);
+    void placed();
 
 private:
     Routine comeAndBreak();

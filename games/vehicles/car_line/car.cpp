@@ -11,8 +11,7 @@ void Car::started() {
     startPlace = last = position();
     object().getBelow<PlayfulFigure>()->myAnim = driver;
     getReady();
-    setGravity(1, 5, 2);
-    stop();
+    goBack();
 }
 
 void Car::frame() {

@@ -29,7 +29,12 @@ void paintLike(DecoratedCar& car, const Design& design) {
     if (design.texGlitter >= 0) car.paintPattern(tileOf(box.glitters.at(design.texGlitter), box.glitterTile));
 }
 
-void dressLike(DecoratedCar& car, const Design& design) { car.setProps(std::max(0, design.propsId)); }
+/// All but its stickers.
+void dressLike(DecoratedCar& car, const Design& design) {
+    paintLike(car, design);
+    car.setProps(std::max(0, design.propsId));
+    car.setWheel(design.wheelId);
+}
 
 }  // namespace
 
@@ -38,9 +43,7 @@ void dressLike(DecoratedCar& car, const Design& design) { car.setProps(std::max(
 void BoardCar::started() {
     paintColour(colour("milk-light"));
     if (!showData) return;
-    paintLike(*this, look);
     dressLike(*this, look);
-    setWheel(look.wheelId);
     loadStickers(look);
 }
 
@@ -106,9 +109,7 @@ void OwnCar::wearDesign() {
     if (!DesignFiles::readFile(DesignFiles::folder(), carId, design)) return;
     resetData();
     for (auto& old : stickerParent->allBelow<Topping>()) old->destroy();
-    paintLike(*this, design);
     dressLike(*this, design);
-    setWheel(design.wheelId);
     for (auto& one : design.stickerDatas) {
         auto sticker = copy(game().sticker, stickerParent)->get<Sticker>();
         auto sprite = sticker->get<Sprite>();
@@ -254,7 +255,7 @@ Routine CarMatchingGame::reveal() {
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
     auto& design = twin->look;
     if (level == painting) paintLike(*twin, design);
-    if (level == props) dressLike(*twin, design);
+    if (level == props) twin->setProps(design.propsId);
     if (level == wheels) twin->setWheel(design.wheelId);
     if (level == stickers) twin->loadStickers(design);
     copyAt(objectTemplate("core/effects/success"), twin->position() + Vec2{0, 1.3f});

@@ -158,7 +158,6 @@ Routine Race::countDown() {
 // ---- Driving
 
 void Race::frame() {
-    if (cars.empty()) return;
     showProgress();
     if (isStopped) return;
     noteArrivals();

@@ -66,7 +66,7 @@ void CartToEngineGame::started() {
 
 Routine CartToEngineGame::story() {
     while (roundCount < gameRound) {
-        co_await startGame();
+        co_await trainComes();
         still.reset();
         co_await until([this] { return dropCount == 1; });
         still.emplace(GameManager::instance->worldLock);
@@ -76,12 +76,12 @@ Routine CartToEngineGame::story() {
         still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
-        if (roundCount == gameRound) co_return gameOver(run(resetGame()));
-        co_await resetGame();
+        if (roundCount == gameRound) co_return gameOver(run(trainLeaves()));
+        co_await trainLeaves();
     }
 }
 
-Routine CartToEngineGame::startGame() {
+Routine CartToEngineGame::trainComes() {
     train = copyAt(engine, farRight)->get<TrainPart>();
     choosePaint();
     paintEngine();
@@ -105,7 +105,7 @@ Routine CartToEngineGame::callNextCarts() {
     co_await bringCarts();
 }
 
-Routine CartToEngineGame::resetGame() {
+Routine CartToEngineGame::trainLeaves() {
     play(boingSound);
     co_await takeCartsAway();
     play(byeByeSound);

@@ -65,9 +65,9 @@ protected:
 private:
     std::optional<InputLock::Hold> still;  ///< from each coupled cart on until the next ones are there
     Routine story();
-    Routine startGame();
+    Routine trainComes();
     Routine callNextCarts();
-    Routine resetGame();
+    Routine trainLeaves();
     void choosePaint();
     void paintEngine();
     void seatPassengers();

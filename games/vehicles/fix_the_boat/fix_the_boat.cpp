@@ -52,13 +52,11 @@ void Bucket::work() {
     play(game().showerSound, {.loops = true});
     game().wash();
     game().showerAt(position().x);
-    for (auto* bubble : foam->children()) {
-        auto sprite = bubble->get<Sprite>();
-        if (!sprite->isOn() || std::abs(bubble->position().x - position().x) > 0.7f || bubble->tag == "washed") continue;
-        bubble->tag = "washed";
-        washed++;
+    for (Ref<Object> bubble : std::vector(foam->children())) {
+        if (std::abs(bubble->position().x - position().x) > 0.7f) continue;
+        bubble->setParent(foam->parent());  // it is no foam any more
         moveBy(bubble, {0, -1}, 2);
-        fade(sprite, 0, 2);
+        fade(bubble->get<Sprite>(), 0, 2).then([bubble] { bubble->destroy(); });
     }
 }
 
@@ -70,16 +68,12 @@ void Bucket::pour(bool isPouring) {
 void Bucket::rest() {
     pour(false);
     hush(game().showerSound);
-    if (washed == static_cast<int>(foam->children().size())) game().rinsed();
+    if (foam->children().empty()) game().rinsed();
 }
 
 void Fish::released() {
     constexpr float surface = 0.6f;  // so high above its place it touches the boat
-    if (isLetGo() && position().y < homePlace.y + surface) {
-        endHold();
-        return glideHome();
-    }
-    if (isLetGo() && game().deliver(this)) accept();
+    if (isLetGo() && position().y >= homePlace.y + surface && game().deliver(this)) accept();
     Drag::released();
 }
 
@@ -273,7 +267,7 @@ Ref<Object> FixTheBoatGame::lastFoam() const {
     float farthest = 0;
     for (auto* bubble : bucket->foam->children()) {
         float away = std::abs(bubble->position().x - bucket->homePlace.x);
-        if (bubble->tag == "washed" || away <= farthest) continue;
+        if (away <= farthest) continue;
         farthest = away;
         last = bubble;
     }

@@ -29,7 +29,6 @@ public:
     COMPONENT(Bucket, Tool, foam, water, pail)
     Ref<Object> foam, water;
     Ref<Object> pail;  ///< tilts to pour
-    int washed = 0;
 
 protected:
     void work() override;

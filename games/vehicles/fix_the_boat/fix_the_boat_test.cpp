@@ -31,7 +31,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
     wipe(game.scrubber, 0.3f);
     ASSERT_EQ(game.step, game.rinsing) << game.scrubber->laid;
     wipe(game.bucket, 1);
-    ASSERT_EQ(game.step, game.painting) << game.bucket->washed;
+    ASSERT_EQ(game.step, game.painting) << game.bucket->foam->children().size();
     play.wait(3);
     play.tap(game.colourTabs->child(0));
     wipe(game.brush, 0.5f);

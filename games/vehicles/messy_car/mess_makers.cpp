@@ -98,6 +98,14 @@ Routine Crow::act(Vec2 place) {
     return Thrower::act(place);
 }
 
+/// It turns towards what it fires at.
+Routine Dragon::act(Vec2 place) {
+    auto turning = handPlace->parent();
+    co_await turnTo(turning, (place - handPlace->position()).angle() - 180, 0.1f);
+    co_await Thrower::act(place);
+    co_await turnTo(turning, 0, 0.1f);
+}
+
 void Slingshot::loadNext() {
     balloonNumber = randomInt(0, static_cast<int>(balloonPictures.size()));
     balloon->get<Sprite>()->picture = missile->get<Sprite>()->picture = balloonPictures.at(balloonNumber);

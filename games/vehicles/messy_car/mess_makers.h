@@ -100,7 +100,10 @@ public:
 class Dragon : public Thrower {
 public:
     COMPONENT(Dragon, Thrower)
-    Dragon() { soundDelay = 0.2f, windUp = 0.2f, flight = 0.6f, rest = 0.6f; }
+    Dragon() { soundDelay = 0.2f, windUp = 0.2f, flight = 0.6f, rest = 0.5f; }
+
+protected:
+    Routine act(Vec2 place) override;
 };
 
 /// Water balloons of many colours; the splash has the colour of its balloon.

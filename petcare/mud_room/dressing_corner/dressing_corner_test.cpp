@@ -11,7 +11,7 @@ struct DressingCorner : mud_room::InMudRoom {
     Ref<DressingBooth> booth = thing("Booth")->get<DressingBooth>();
     Ref<PullCurtain> curtain = thing("Booth/Curtain")->get<PullCurtain>();
     void pull(const char* cord) {
-        game.tap(thing(cord));
+        game.drag(thing(cord), thing(cord)->position() - Vec2{0, 3});
         game.wait(1.3f);
     }
 };

@@ -39,7 +39,7 @@ void Toy::hopAway(Vec2 foot) {
 /// Where no other toy lies.
 Vec2 Toy::besidePet(Vec2 foot) const {
     float side = World::openSide(foot);
-    if (!Ground::at(foot + Vec2{side * 8, 0})) side = -side;  // the room ends there
+    if (!Ground::lowest(foot.x + side * 8)) side = -side;  // the room ends there
     Vec2 place = foot + Vec2{side * 1.6f, -0.2f};
     auto isThere = [&](auto& one) { return one != this && !one->spot() && std::abs(one->position().x - place.x) < 1; };
     while (std::ranges::any_of(findAll<Toy>(), isThere)) place.x += side * 1.2f;
@@ -49,7 +49,7 @@ Vec2 Toy::besidePet(Vec2 foot) const {
 Routine Toy::playWith(Ref<MudPet> pet) {
     Vec2 foot = pet->position();
     co_await run(hopTo(foot - Vec2{0, 0.3f}));
-    if (!pet) co_return;
+    if (!pet || pet->position() != foot) co_return endPlay();
     pet->react(state, sound, playing);
     pet->get<Figure>()->lookAt(&object());
     get<Animator>()->play(state);
@@ -62,7 +62,7 @@ Routine Toy::playWith(Ref<MudPet> pet) {
 Routine Toy::beHugged(Ref<MudPet> pet) {
     auto arms = [&] { return pet->get<Figure>()->point("chest") - Vec2{0, 0.42f}; };
     co_await run(fly(arms(), 9));
-    if (!pet) co_return void(run(fall({})));
+    if (!pet || distance(position(), arms()) > 1) co_return void(run(fall({})));
     pet->react(state, sound, playing);
     pet->say("happy");
     while (pet && friendly && pet->reaction() == state) {

@@ -47,6 +47,18 @@ TEST_F(PlayingCorner, APetThatIsLiftedDropsItsTeddy) {
     game.waitFor([&] { return pet->isFree(); }, 3);
 }
 
+TEST_F(PlayingCorner, AToyThatComesTooLateIsNotPlayedWith) {
+    bring(-1.6f, 2);
+    for (auto name : {"Shelf/Place1/Ball", "Shelf/Place2/Teddy"}) {
+        game.drag(thing(name), pet);
+        game.press(pet->position() + Vec2{0.6f, 0.5f});
+        game.moveTo(pet->position() + Vec2{3.5f, 1});
+        game.lift();
+        game.wait(1.2f);
+        EXPECT_EQ(pet->reaction(), "") << name;
+    }
+}
+
 TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
     bring(3, 2);
     auto car = thing("Car");

@@ -25,7 +25,7 @@ TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
     look(0);
     auto hot = thing("HotWheel"), cold = thing("ColdWheel");
     auto turn = [&](const Ref<Object>& wheel) {
-        game.tap(wheel);
+        game.drag(wheel, wheel->position() + Vec2{0.9f, -0.9f});
         game.wait(1.2f);
         return shower->water();
     };
@@ -114,9 +114,14 @@ TEST_F(WashingCorner, ThePlacesTakeOnePetEachAndTheArrowRestsOnceOneHasCome) {
     game.wait(0.5f);
     EXPECT_EQ(pet->spot(), thing("Toilet/Bowl")->get<Spot>());
     EXPECT_EQ(pet->get<Animator>()->state(), "sit_potty");
-    game.tap(thing("Chain"));
+    game.drag(thing("Chain"), thing("Chain")->position() - Vec2{0, 3});
+    EXPECT_EQ(pet->reaction(), "giggle") << "it flushes";
     game.drag(pet, thing("Duck/Sway/Saddle"));
     game.wait(4);
+    game.press(thing("Towel"));
+    game.moveTo(pet->middle());
+    EXPECT_EQ(pet->reaction(), "bath") << "the rider can be dried";
+    game.lift();
     EXPECT_EQ(pet->spot(), thing("Duck/Sway/Saddle")->get<Spot>());
     EXPECT_NEAR(thing("Duck/Sway")->turn(), 0, 0.5f);
     game.drag(pet, Vec2{middle - 4, -1});

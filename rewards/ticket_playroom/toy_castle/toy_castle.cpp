@@ -21,7 +21,7 @@ DovarWindow::DovarWindow() {
 bool DovarWindow::isBusy() const { return dovar->isBusy; }
 
 void DovarWindow::released() {
-    if (!World::isTap()) return;
+    if (!isTap()) return;
     shutter->isOpen ? dovar->peekOut(*this) : rattle();
 }
 

@@ -1,0 +1,83 @@
+// Who takes what is let go? Whoever is seen under the finger, at any part of him; in a stack the one who is meant, and neither
+// his hat nor who stands on him. What falls is taken as if a finger had let it go.
+#include "engine/collider.h"
+#include "world/in_sight.h"
+#include "world/spot.h"
+#include "world/world.h"
+
+namespace {
+
+/// The spots on an object and below it that are found by touching it; other things below it have their own.
+void collectSpots(const Object& at, bool isWhole, std::vector<Ref<Spot>>& found) {
+    if (auto spot = at.get<Spot>()) found.push_back(spot);
+    for (Object* one : at.children())
+        if (one->isShown() && !one->isLeaving() && !one->get<Movable>() && (isWhole || !one->get<Collider>()))
+            collectSpots(*one, isWhole, found);
+}
+
+}  // namespace
+
+std::vector<Ref<Spot>> Movable::spots() const {
+    std::vector<Ref<Spot>> found;
+    collectSpots(object(), true, found);
+    return found;
+}
+
+void Movable::drop(Vec2 finger, Vec2 speed) {
+    Ref<Spot> unwilling;
+    for (auto& spot : spotsAt(finger)) {
+        if (spot->wants(*this)) return putInto(*spot);
+        if (!unwilling) unwilling = spot;
+    }
+    comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
+    letGo(speed);
+    if (unwilling) unwilling->refused(*this);
+}
+
+/// All that may take it, in the order in which they are asked.
+std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
+    std::vector<Ref<Spot>> found;
+    auto add = [&](const Object& at, bool isWhole) {
+        std::vector<Ref<Spot>> here;
+        collectSpots(at, isWhole, here);
+        // Of several seats a free one comes first, then the nearest one. Mouth and hand of somebody have their own order.
+        if (!isWhole || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
+            std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
+                auto rank = [&](auto& one) {
+                    return std::pair(static_cast<int>(one->content().size()) >= one->room, distance(one->position(), finger));
+                };
+                return rank(a) < rank(b);
+            });
+        for (auto& spot : here)
+            if (std::find(found.begin(), found.end(), spot) == found.end()) found.push_back(spot);
+    };
+    auto isOther = [&](const Collider& collider) { return !isBelow(collider.object(), object()); };
+
+    for (auto& collider : collidersAt(finger, {.group = "UI"}))
+        if (isOther(*collider)) add(collider->object(), false);
+    if (!found.empty()) return found;  // nothing is put behind a panel
+    // What it is held over counts before what its foot touches.
+    for (auto [place, below] : {std::pair(middle(), finger), std::pair(position(), position())}) {
+        auto near = collidersInBox(place, {0.1f, 0.3f});
+        std::ranges::stable_partition(near, [&](auto& one) { return one->position().y <= place.y; });
+        for (auto& collider : near)
+            if (isOther(*collider) && collider->get<Movable>()) add(collider->object(), true);
+        for (auto& collider : collidersAt(below))
+            if (isOther(*collider) && !collider->get<Movable>()) add(collider->object(), false);
+    }
+    std::stable_partition(found.begin(), found.end(), [&](auto& spot) { return !spot->isLast(*this); });
+    return found;
+}
+
+Ref<Spot> Movable::catcherAt(Vec2 foot) const {
+    constexpr float reach = 0.3f;  // above the place itself, farther than anything falls in a frame
+    for (auto& one : collidersAt(foot)) {
+        bool isThing = bool(one->get<Movable>());
+        if (!isThing && standsAt) continue;  // it comes down in front of it
+        std::vector<Ref<Spot>> here;
+        collectSpots(one->object(), isThing, here);
+        for (auto& spot : here)
+            if (foot.y < spot->position().y + reach && spot->catches(*this) && spot->wants(*this)) return spot;
+    }
+    return nullptr;
+}
