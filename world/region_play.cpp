@@ -473,8 +473,8 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         game.wait(0.05f);
         if (!isAtRest()) continue;
         auto places = seenPlacesOf(*thing);
-        // A pile is taken away from below.
-        auto isReached = [&] { return dynamic_cast<Top*>(thing->spot().get()) || isBehindOthers(*thing); };
+        // What somebody holds, wears or carries on him comes with him.
+        auto isReached = [&] { return (thing->spot() && thing->spot()->holder()) || isBehindOthers(*thing); };
         for (int tries = 0; tries < 4 && places.empty() && !isReached(); tries++) {
             game.wait(3);  // belts and carousels bring it back
             if (!isAtRest()) break;

@@ -7,16 +7,6 @@
 
 namespace mud_room {
 
-Routine Tool::missing(Vec2 speed) {
-    if (missed == Missed::falls && speed.length() < 1)
-        for (auto& one : collidersAt(middle()))
-            if (auto pet = one->get<MudPet>()) {
-                float before = std::max(pet->position().y - 0.2f, Ground::lowest(position().x).value_or(-1e9f));
-                return fallTo(std::min(position().y, before));
-            }
-    return Movable::missing(speed);
-}
-
 void PetTool::pressed() {
     if (stream) stream->play();
     if (humming) World::loop(humming, object());
