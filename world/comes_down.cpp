@@ -1,6 +1,6 @@
 // How does something move by itself, and where does it come down? It falls, rolls or flies until it lies where it is seen and can
-// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger, and does not look as if
-// it lay in another place.
+// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger and no free place, and
+// does not look as if it lay in another one.
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -72,8 +72,11 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
+    auto isBefore = [&](const Spot& spot) {  // and would catch what is meant for that place
+        return place.y < World::heightAt(spot.object().depth()) + 0.1f && area.holds(spot.position() + Vec2{0, 0.3f});
+    };
     for (auto& spot : free)
-        if (distance(spot->position(), place) < asIfInIt) harm += 2;
+        if (distance(spot->position(), place) < asIfInIt || isBefore(*spot)) harm += 2;
     return harm;
 }
 
@@ -346,6 +349,7 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     for (bool isHidden = true; std::exchange(isHidden, false);)
         for (auto& one : collidersAbout()) {
             auto other = one->object().getAbove<Movable>();
+            if (other && (other->isCarried() || other->isFalling())) continue;  // it is there only for now
             // What the child puts behind somebody stays there, but not behind what always comes back.
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};

@@ -50,10 +50,20 @@ void FlyingCraft::started() {
     pad = position();
 }
 
+void FlyingCraft::pressed() {
+    Movable::pressed();
+    moved();
+}
+
+void FlyingCraft::released() {
+    Movable::released();
+    moved();
+}
+
 void FlyingCraft::moved() {
-    if (std::exchange(isAway, isCarried() || isFalling()) == isAway) return;
-    if (auto animator = get<Animator>()) animator->play(isAway ? "play" : "idle");
-    isAway ? World::loop(motor, object()) : World::endLoop(motor, object());
+    if (std::exchange(isRunning, hasFinger() || isCarried() || isFalling()) == isRunning) return;
+    if (auto animator = get<Animator>()) animator->play(isRunning ? "play" : "idle");
+    isRunning ? World::loop(motor, object()) : World::endLoop(motor, object());
 }
 
 Routine FlyingCraft::missing(Vec2) {

@@ -96,9 +96,11 @@ private:
 class FlyingCraft : public Movable {
 public:
     COMPONENT(FlyingCraft, Movable, motor)
-    AudioClip motor;  ///< as long as it is away
+    AudioClip motor;  ///< as long as a finger is on it or it is away
     FlyingCraft() { missed = Missed::fliesHome; }
     void started() override;
+    void pressed() override;
+    void released() override;
 
 protected:
     void moved() override;
@@ -107,7 +109,7 @@ protected:
     Vec2 pad;  ///< where it stands
 
 private:
-    bool isAway = false;
+    bool isRunning = false;
 };
 class HotAirBalloon : public FlyingCraft {
 public:
