@@ -510,7 +510,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
 }
 
 TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
-TEST_F(Town, ThrowsNobodyOutOfSightOrIntoTheWay) { throwEverybodyOut(); }
+TEST_F(Town, ThrowsNobodyOutOfSightOrIntoTheWay) { throwEverybodyOut("Octopus/Beam/Left"); }
 
 TEST_F(Town, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }
 

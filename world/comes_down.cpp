@@ -48,19 +48,27 @@ bool hidesSomebody(const Movable& thing, Vec2 place) {
     });
 }
 
-/// How much is spoilt if it comes down there.
-int harmAt(const Movable& thing, Vec2 place) {
+/// A plate hides nothing that is larger, nor does a door that is wound up.
+bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
+    auto isBefore = [&](auto& picture) { return picture->bounds().holds(middle); };
+    return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
+}
+
+/// How much is spoilt if it comes down there; below 0.5 it is nothing.
+float harmAt(const Movable& thing, Vec2 place) {
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
-    int harm = mainCamera()->view().shrunk(Movable::rim).holds(area.middle()) ? 0 : 8;
+    float harm = mainCamera()->view().shrunk(Movable::rim).holds(area.middle()) ? 0 : 8;
     if (hidesSomebody(thing, place)) harm += 3;
     for (auto& one : collidersInBox(area.middle(), area.size())) {
-        Vec2 middle = one->bounds().middle();
-        if (isBelow(one->object(), thing.object()) || !area.holds(middle)) continue;
-        auto answers = touchableAt(middle);
+        if (isBelow(one->object(), thing.object())) continue;
+        if (World::heightAt(one->object().depth()) < place.y && isHiddenBy(one, area.middle())) harm += 3;
+        Rect whole = one->bounds(), hidden{whole.nearest(area.min), whole.nearest(area.max)};
+        float share = hidden.size().x * hidden.size().y / (whole.size().x * whole.size().y);
+        auto answers = touchableAt(hidden.middle());
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
-            harm += one->get<Movable>() ? 2 : 4;  // who can be carried away, too
+            harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
     for (auto& spot : findAll<Spot>())
         if (!spot->holder() && !spot->first() && spot->isFor(thing) && distance(spot->position(), place) < asIfInIt) harm += 2;
@@ -83,28 +91,38 @@ void Movable::throwOut(Vec2 speed) {
     run(missing(wayOut(speed)));
 }
 
-/// The first of many throws, beginning with the usual one, that spoils nothing.
-Vec2 Movable::wayOut(Vec2 speed) const {
-    constexpr int lost = 12;
+/// The first of many throws, beginning with the usual one, that spoils nothing: shorter, farther, further in front, to the other
+/// side. It comes down at the height that `standsAt` says then.
+Vec2 Movable::wayOut(Vec2 speed) {
+    constexpr float lost = 12, caught = 6, nothing = 0.5f;
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
-    auto harmOf = [&](Vec2 thrown) {
-        Fall way{*this, position(), thrown, standsAt};
+    auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
             if (way.place.x < World::area().min.x || way.place.x > World::area().max.x) return lost;
+            if (way.speed.y < 0 && catcherAt(way.place)) return caught;
             if (auto ground = way.land()) return dynamic_cast<Water*>(ground.get()) ? lost : harmAt(*this, way.place);
         }
         return lost;
     };
     Vec2 best = speed;
-    int least = lost + 1;
-    for (float side : {1.f, -1.f})
-        for (float way : {1.f, 0.8f, 1.2f, 0.6f, 1.4f, 0.4f, 1.6f, 0.2f, 1.8f, 0.f, 2.f, 2.3f}) {
-            Vec2 other{speed.x * way * side, speed.y};
-            int harm = harmOf(other);
-            if (harm == 0) return other;
-            if (harm < least) least = harm, best = other;
+    auto bestHeight = standsAt;
+    float least = lost + 1;
+    for (float way : {1.f,   0.8f,  1.2f,  0.6f,  1.4f, 0.4f, 1.6f, 0.2f, -1.f,  -0.8f, -1.2f, -0.6f,
+                      -1.4f, -0.4f, -1.6f, -0.2f, 0.f,  1.8f, 2.f,  2.3f, -1.8f, -2.f,  -2.3f}) {
+        auto height = standsAt;
+        for (int further = 0; further < 4 && least > nothing; further++) {
+            Vec2 thrown{speed.x * way, speed.y};
+            Fall fall{*this, position(), thrown, height};
+            float harm = harmOf(fall);
+            if (harm < least) least = harm, best = thrown, bestHeight = height;
+            if (harm >= lost) break;
+            Vec2 inFront = fall.place - Vec2{0, 0.7f};
+            if (Ground::at(inFront) != Ground::at(fall.place)) break;
+            height = inFront.y;
         }
+    }
+    standsAt = bestHeight;
     return best;
 }
 
@@ -165,8 +183,9 @@ Routine Movable::fall(Vec2 speed) {
         if (get<Creature>() && hops > 0 &&
             hidesSomebody(*this, way.place)) {  // and hops on: all are seen who come out at the same place
             hops--;
-            standsAt = way.standsAt = way.place.y;
+            standsAt = way.place.y;
             way.speed = wayOut({World::openSide(way.place) * 3, 2.5f});
+            way.standsAt = standsAt;
             co_await nextFrame();
             continue;
         }
@@ -302,14 +321,6 @@ void comeForward(Ref<Movable> bottom) {
     if (ground && ground->openPlace(*bottom, foot).y < foot.y) bottom->letGo();
 }
 
-namespace {
-/// A plate hides nothing that is larger, nor does a door that is wound up.
-bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
-    auto isBefore = [&](auto& picture) { return picture->bounds().holds(middle); };
-    return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
-}
-}  // namespace
-
 Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     Rect ground = area();
     bool isFromAbove = place.y == ground.max.y;
@@ -333,7 +344,7 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there) continue;
+            if (before.y >= place.y - 0.03f || !there || dynamic_cast<Water*>(there.get())) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;

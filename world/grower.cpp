@@ -148,7 +148,9 @@ void Giver::released() {
     if (isTap() && (isOnScreen() || !intoFinger)) give();
 }
 
+/// A pull at a card gives at once.
 void Giver::hand() {
+    if (isOnScreen()) readyAt = 0;
     if (auto thing = make()) {
         handTouchTo(thing);
         thing->takeFinger();

@@ -107,7 +107,7 @@ private:
     void carry(Vec2 finger);
     void drop(Vec2 finger, Vec2 speed);
     /// Let go by a finger, and taken by nobody: not out of sight behind whoever did not want it.
-    Vec2 wayOut(Vec2 speed) const;
+    Vec2 wayOut(Vec2 speed);
     void comeDownBefore(Ref<Movable> who, Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
     Ref<Spot> catcherAt(Vec2 foot) const;  ///< what takes it there as if a finger had let it go

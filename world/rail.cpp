@@ -25,15 +25,19 @@ Vec2 Rail::placeAt(float along) const {
     return way.empty() ? position() : way.back();
 }
 
-float Rail::nearestTo(Vec2 place) const {
-    float best = 0, nearest = 1e9f, before = 0;
+float Rail::nearestTo(Vec2 place, float most) const {
+    float best = 0, nearest = 1e9f, before = 0, whole = length();
     for (size_t i = 1; i < way.size(); i++) {
         Vec2 piece = way[i] - way[i - 1];
         float size = piece.length();
         float share = size > 0 ? std::clamp(dot(place - way[i - 1], piece) / (size * size), 0.f, 1.f) : 0;
-        if (float far = distance(place, way[i - 1] + piece * share); far < nearest) {
+        float step = before + size * share - at;
+        if (isRound && std::abs(step) > whole / 2) step -= step > 0 ? whole : -whole;
+        float next = at + std::clamp(step, -most, most);
+        if (isRound) next = std::fmod(next + whole, whole);
+        if (float far = distance(place, placeAt(next)); far < nearest) {
             nearest = far;
-            best = before + size * share;
+            best = next;
         }
         before += size;
     }
@@ -50,11 +54,8 @@ void Rail::pressed() {
 void Rail::dragged() {
     isFollowing = false;
     if (World::isRestingThumb()) return void(grip = position() - touchingFinger().position());
-    float to = nearestTo(touchingFinger().position() + grip), whole = length(), way = to - at;
-    if (isRound && std::abs(way) > whole / 2) way -= way > 0 ? whole : -whole;
-    float most = speed * frameLength;
-    float before = at, next = at + std::clamp(way, -most, most);
-    travel(isRound ? std::fmod(next + whole, whole) : next);
+    float before = at;
+    travel(nearestTo(touchingFinger().position() + grip, speed * frameLength));
     isFollowing = at != before;
 }
 

@@ -27,7 +27,8 @@ public:
 protected:
     /// Everything that moves it comes through here.
     virtual void travel(float to);
-    float nearestTo(Vec2 place) const;
+    /// How far along the way, at most so far from where it is: so it follows the way and never cuts across.
+    float nearestTo(Vec2 place, float most = 1e9f) const;
     bool isHeld = false;
     Vec2 grip;  ///< from the finger that holds it to its own place
 

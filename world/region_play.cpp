@@ -4,6 +4,7 @@
 
 #include "core/motion/scroll_cam.h"
 #include "core/scene_state/saveable.h"
+#include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/belt.h"
@@ -361,6 +362,8 @@ void InWorld::throwEverybodyOut(const std::string& crowded) {
         Vec2 place = who->position();
         EXPECT_TRUE(mainCamera()->view().holds(area.middle())) << where << ", out of view";
         EXPECT_FALSE(dynamic_cast<Water*>(Ground::at(place).get())) << where << ", into the water";
+        auto seen = touchableAt(area.middle());
+        EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
         for (auto& other : findAll<Spot>())
             if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
                 ADD_FAILURE() << where << ", as if into " << other->object().path();
@@ -460,7 +463,9 @@ void InWorld::takeAllThatIsSeen(int strewn) {
     int taken = 0;
     for (auto& thing : things) {
         auto isAtRest = [&] {
-            return thing && thing->object().isActive() && !thing->isFalling() && thing->get<Collider>()->isOn();
+            auto body = thing ? thing->get<Body>() : nullptr;
+            bool isPushed = body && body->speed.length() > 1;
+            return thing && thing->object().isActive() && !thing->isFalling() && !isPushed && thing->get<Collider>()->isOn();
         };
         if (!isAtRest() || thing->object().wholeGroup() == "UI" || thing->position().y > World::instance->to.y) continue;
         if (dynamic_cast<Gulp*>(thing->spot().get())) continue;

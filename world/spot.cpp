@@ -148,7 +148,8 @@ bool Top::isLast(const Movable& thing) const {
     auto place = below ? below->spot() : nullptr;
     bool isExchanged =
         place && place->whenFull == WhenFull::pushesOut && static_cast<int>(place->content().size()) >= place->room;
-    return thing.get<Food>() || isExchanged || (world && world->pilesLast);
+    bool isSingle = below && !below->get<Creature>() && !catches(thing);  // what lies before a place is not in its way
+    return thing.get<Food>() || isSingle || isExchanged || (world && world->pilesLast);
 }
 
 Hand::Hand() {

@@ -18,7 +18,7 @@ void Tissue::pressed() {
 
 void Tissue::touches(Object& thing) {
     auto who = thing.get<Creature>();
-    if (!who || !who->spot() || gameSeconds() < laughsUntil[&thing]) return;
+    if (!who || gameSeconds() < laughsUntil[&thing]) return;
     laughsUntil[&thing] = gameSeconds() + 1.2;
     who->does("giggle");
     who->say("laugh");

@@ -7,6 +7,15 @@
 #include "world/creature.h"
 #include "world/world.h"
 
+void XRay::started() {
+    for (auto& pupil : pupils) pupilsAtRest.push_back(pupil->localPosition());
+}
+
+void XRay::lookTowards(Vec2 way) {
+    for (size_t i = 0; i < pupils.size(); i++)
+        pupils[i]->setLocalPosition(mix(pupils[i]->localPosition(), pupilsAtRest[i] + way.direction() * 0.13f, 0.12f));
+}
+
 Ref<Object> XRay::lookThrough(Movable& thing) {
     auto look = copyLooks(&thing, this);
     for (auto& sprite : look->allBelow<Sprite>(true)) sprite->picture = through(sprite->picture);

@@ -9,11 +9,14 @@ namespace colouring_studio {
 
 namespace {
 
-/// Round through the colours of the box, from 0 to 1.
+/// In the order of the box, where brown, black and white come after them.
+constexpr std::array rainbowColours{"poppy", "apricot", "sun", "leaf", "sea", "plum", "berry"};
+
+/// Round through its colours, from 0 to 1.
 Pixel rainbowAt(float share) {
     static const std::vector<Colour> colours = [] {
         std::vector<Colour> all;
-        for (auto name : {"poppy", "apricot", "sun", "leaf", "sea", "plum", "berry"}) all.push_back(colour(name));
+        for (auto name : rainbowColours) all.push_back(colour(name));
         return all;
     }();
     float at = (share - std::floor(share)) * float(colours.size());
@@ -55,8 +58,13 @@ void Paper::created() {
     onMove.listen(this, &Paper::followRainbow);
 }
 
+void Paper::beginRainbow(float hue) {
+    firstHue = hue;
+    for (auto& [finger, one] : rainbows) one.hue = hue;
+}
+
 bool Paper::paints(const Finger& finger) {
-    rainbow = &rainbows[finger.id];
+    rainbow = &rainbows.try_emplace(finger.id, Rainbow{.hue = firstHue}).first->second;
     if (finger.isNew) *rainbow = {.hue = rainbow->hue};
     return true;
 }
@@ -197,6 +205,7 @@ void DrawManager::apply() const {
     if (!paper) return;
     paper->brush = brush;
     paper->isRainbow = isRainbow;
+    paper->beginRainbow(float(paints[PaintBox::colour]) / rainbowColours.size());
     paper->thickness = brush == BrushType::waterColour ? 0.55f : 1;
     paper->eraserSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
     paper->brushSound = brushSound;

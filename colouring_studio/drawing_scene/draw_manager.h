@@ -17,6 +17,8 @@ public:
     BrushType brush = BrushType::crayon;
     bool isRainbow = false;
 
+    /// The next line goes on from there, from 0 to 1.
+    void beginRainbow(float hue);
     /// Whether there is something to paint on.
     bool isOnPaper(Vec2 place) const;
     void created() override;
@@ -31,6 +33,7 @@ private:
     bool isPaper(int x, int y) const;
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
     void followRainbow(Vec2 to);
+    float firstHue = 0;
     struct Rainbow {
         float hue = 0;
         std::optional<Vec2> before;  ///< where the finger was last, in pixels

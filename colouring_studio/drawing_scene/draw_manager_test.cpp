@@ -178,6 +178,28 @@ TEST(DrawingScene, WaterColourGrowsDeeperWithEveryStrokeHoweverSlow) {
     }
 }
 
+TEST(DrawingScene, TheRainbowBeginsWithTheColourThatWasTakenLast) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto head = game.first<DrawableCharacter>()->activePart();
+    auto& drawing = *DrawManager::instance;
+    Vec2 place = head->lines->bounds().middle();
+    for (int id : {3, 0}) {
+        game.tap(drawing.box->colourButton.at(id));
+        game.tap(drawing.rainbow);
+        Texture before = head->paper->seenTexture.copy();
+        game.press(place);
+        game.moveTo(place + Vec2{0.12f, 0});
+        game.lift();
+        Colour taken = drawing.box->colours[id], painted;
+        for (size_t i = 0; i < before.pixels().size(); i++)
+            if (auto now = head->paper->seenTexture.pixels()[i]; now != before.pixels()[i])
+                painted = Colour::bytes(now.r, now.g, now.b);
+        EXPECT_EQ(painted.g > painted.r, taken.g > taken.r) << id;
+    }
+}
+
 TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
     Play game("DrawingScene");
     waitForDrawing(game);

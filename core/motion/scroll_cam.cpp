@@ -1,7 +1,6 @@
 #include "core/motion/scroll_cam.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "engine/finger_holds.h"
 
@@ -30,7 +29,7 @@ Vec2 ScrollCam::clamped(Vec2 middle) const {
 
 void ScrollCam::lookAt(Vec2 middle) {
     Vec2 next = clamped(middle);
-    if (held) held = *held + next - position();
+    if (held) held->place += next - position();
     setPosition(next);
 }
 
@@ -41,7 +40,7 @@ void ScrollCam::frame() {
     if (nearest > 0) pinch();
     bool isCarrying = false;  // with the finger that would push
     std::vector<Grasp> now;
-    for (auto& finger : apart ? std::vector<Finger>() : fingers()) {
+    for (auto& finger : pinched ? std::vector<Finger>() : fingers()) {
         auto thing = carriedBy(finger);
         if (!thing) continue;
         isCarrying |= finger.id == pointer().id;
@@ -57,29 +56,34 @@ void ScrollCam::frame() {
 Ref<Object> ScrollCam::carriedBy(const Finger& finger) const { return draggedBy(finger); }
 
 void ScrollCam::push() {
-    if (!isPointerDown() || apart || !isFree()) return held.reset();
-    Vec2 finger = pointer().position();
+    if (pinched || !isFree()) return held.reset();
     bool hasBurst = std::ranges::any_of(grasps, [](auto& one) { return !one.thing; });  // a cloud in the hand
-    if ((isPointerPressed() || hasBurst) && !isPointerOverInterface()) held = finger;
-    if (!held) return;
-    Vec2 way = *held - finger;
+    if (isPointerDown() && (isPointerPressed() || hasBurst) && !isPointerOverInterface())
+        held = {pointer().id, pointer().position()};
+    auto isHolding = [&](auto& finger) { return held && finger.id == held->finger && !finger.isGone; };
+    auto finger = std::ranges::find_if(fingers(), isHolding);
+    if (finger == fingers().end()) return held.reset();
+    Vec2 way = held->place - finger->position();
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const { return held && touchingFinger().id == pointer().id && !pointer().hasStayed; }
+bool ScrollCam::isPushed() const { return held && touchingFinger().id == held->finger && !touchingFinger().hasStayed; }
 
 void ScrollCam::pinch() {
     auto down = playingFingers();
     std::erase_if(down, [](auto& finger) { return finger.isGone; });
-    if (down.size() < 2) return apart.reset();
-    float now = std::max(distance(down[0].screen, down[1].screen), 1.f);
-    auto middle = [&] { return (down[0].position() + down[1].position()) / 2; };
-    if (apart) {
-        camera()->size = std::clamp(camera()->size * *apart / now, nearest, largest);
-        setPosition(clamped(position() + between - middle()));
+    auto before = std::exchange(pinched, {});
+    if (down.size() < 2) {  // who is left pushes on
+        if (before && !down.empty() && !carriedBy(down[0])) held = {down[0].id, down[0].position()};
+        return;
     }
-    apart = now;
-    between = middle();
+    float apart = std::max(distance(down[0].screen, down[1].screen), 1.f);
+    auto middle = [&] { return (down[0].position() + down[1].position()) / 2; };
+    if (before && before->first == down[0].id && before->second == down[1].id) {
+        camera()->size = std::clamp(camera()->size * before->apart / apart, nearest, largest);
+        setPosition(clamped(position() + before->between - middle()));
+    }
+    pinched = {down[0].id, down[1].id, apart, middle()};
 }
 
 void ScrollCam::followCarried(const Finger& finger, const Object& carried) {

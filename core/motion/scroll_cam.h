@@ -50,7 +50,15 @@ private:
     };
     std::vector<Grasp> grasps;
     float largest = 5;
-    std::optional<Vec2> held;    ///< the place in the world that the finger has taken hold of
-    std::optional<float> apart;  ///< pixels between two fingers
-    Vec2 between;                ///< the place in the world in their middle, which stays there
+    struct Hold {
+        int finger;
+        Vec2 place;  ///< in the world
+    };
+    std::optional<Hold> held;
+    struct Pinch {
+        int first, second;  ///< the fingers
+        float apart;        ///< pixels between them
+        Vec2 between;       ///< the place in the world in their middle, which stays there
+    };
+    std::optional<Pinch> pinched;
 };

@@ -147,13 +147,19 @@ TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     expectView(Vec2{-20, -5} + half);
 }
 
-TEST_F(ScrollCamera, TwoFingersPushIt) {
-    Vec2 from = mainCamera()->position();
-    for (int id : {0, 1}) input::fingerDown(id, {600.f + 200 * id, 540});
+TEST_F(ScrollCamera, IsPushedByTwoFingersAndByThoseThatAreLeft) {
+    auto at = [](int id) { return Vec2{600.f + 200 * id, 540}; };
+    for (int id : {0, 1, 2}) input::fingerDown(id, at(id));
     app.wait(0.1f);
-    for (int step = 1; step <= 10; step++) {
-        for (int id : {0, 1}) input::fingerMoved(id, {600.f + 200 * id - 21.6f * step, 540});
-        app.wait(0.02f);
+    float x = 0;
+    for (std::vector<int> down : {std::vector{0, 1, 2}, {0, 2}, {2}}) {
+        for (int step = 1; step <= 10; step++) {
+            for (int id : down) input::fingerMoved(id, at(id) - Vec2{x * 108 + 10.8f * step, 0});
+            app.wait(0.02f);
+        }
+        expectView({++x, 0});
+        input::fingerUp(down.size() == 3 ? 1 : 0);
+        app.wait(0.1f);
+        expectView({x, 0});
     }
-    EXPECT_NEAR(mainCamera()->position().x, from.x + 2, 0.03f);
 }

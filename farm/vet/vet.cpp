@@ -52,10 +52,6 @@ void VetTool::released() {
 
 // ---- The screen
 
-void BoneGlass::started() {
-    for (auto& pupil : pupils) eyes.push_back(pupil->localPosition());
-}
-
 std::vector<Ref<Creature>> BoneGlass::behindIt() const {
     std::vector<Ref<Creature>> all;
     bool isHeld = object().getAbove<Movable>()->isCarried();
@@ -82,9 +78,7 @@ void BoneGlass::frame() {
         look.seen->setPosition(look.of->position() + Vec2{0, up});
         if (isHeld && gameSeconds() > look.next) giggle(look);
     }
-    Vec2 way = looks.empty() ? Vec2{0, 0.3f} : looks[0].of->middle() - pupils[0]->position();
-    for (size_t i = 0; i < pupils.size(); i++)
-        pupils[i]->setLocalPosition(mix(pupils[i]->localPosition(), eyes[i] + way.direction() * 0.13f, 0.15f));
+    lookTowards(looks.empty() ? Vec2{0, 1} : looks[0].of->middle() - pupils[0]->position());
 }
 
 void BoneGlass::giggle(Look& look) {

@@ -31,10 +31,8 @@ private:
 /// A screen that is held over people and animals. Their bones giggle along with them.
 class BoneGlass : public XRay {
 public:
-    COMPONENT(BoneGlass, XRay, window, pupils)
+    COMPONENT(BoneGlass, XRay, window)
     Vec2 window{2, 2};
-    std::vector<Ref<Object>> pupils;
-    void started() override;
     void frame() override;
 
 private:
@@ -46,7 +44,6 @@ private:
     std::vector<Ref<Creature>> behindIt() const;
     void giggle(Look& look);
     std::vector<Look> looks;
-    std::vector<Vec2> eyes;
 };
 
 }  // namespace vet

@@ -116,7 +116,9 @@ int PixelGame::indexAt(Vec2 place) const {
 /// All blocks on a finger's way count, however quick it was. One that only taps means a single block.
 void PixelGame::frame() {
     for (auto& finger : fingers()) {
-        if (finger.isNew && !isResting) strokes[finger.id] = {finger.position(), indexAt(finger.position())};
+        // One that has waited on the picture paints, too, when it goes on.
+        bool begins = finger.isNew || !strokes.contains(finger.id);
+        if (begins && !isResting) strokes[finger.id] = {finger.position(), indexAt(finger.position())};
         auto stroke = strokes.find(finger.id);
         if (stroke == strokes.end()) continue;
         Vec2 from = stroke->second.place, to = finger.hasStayed ? from : finger.position();

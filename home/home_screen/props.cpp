@@ -13,18 +13,18 @@
 
 // ---- Touches
 
+void HomeProp::restFor(float seconds) {
+    auto collider = get<Collider>();
+    collider->setOn(false);
+    after(seconds, [collider] { collider->setOn(true); });
+}
+
 void HomeTap::pressed() { downPos = touchingFinger().position(); }
 
 void HomeTap::released() {
     constexpr float farthest = 0.5f;  // here a small hand may slide farther than elsewhere
     bool isTap = touchingFinger().hasStayed || distance(downPos, touchingFinger().position()) < farthest;
     if (isTap && !isTouchLost() && !GameManager::instance->buttonLock) tapped();
-}
-
-void HomePress::restFor(float seconds) {
-    auto collider = get<Collider>();
-    collider->setOn(false);
-    after(seconds, [collider] { collider->setOn(true); });
 }
 
 // ---- Badges
@@ -79,14 +79,10 @@ void SpookyScene::showCoffin(const Ref<Animator>& coffin) {
 
 void FigureCurtain::tapped() { run(changeFigure()); }
 
-/// A child that has gone on to another island in the meantime finds it awake when it comes back.
-void FigureCurtain::disabled() { get<Collider>()->setOn(true); }
-
 Routine FigureCurtain::changeFigure() {
     constexpr float closing = 0.8f, opening = 0.8f;
-    auto collider = get<Collider>();
+    restFor(closing + opening);
     auto curtain = get<Animator>();
-    collider->setOn(false);
     curtain->reset();
     curtain->play("curtain_close");
     play(AudioClip("curtain"), {.overlaps = true});
@@ -95,8 +91,6 @@ Routine FigureCurtain::changeFigure() {
     figures[shown]->hide();
     shown = (shown + 1) % figures.size();
     figures[shown]->show();
-    co_await realSeconds(opening);
-    collider->setOn(true);
 }
 
 void ShutteredWindow::pressed() {
@@ -132,23 +126,19 @@ void HidingBush::pressed() {
 // ---- Figures and other things that move
 
 void IslandToy::tapped() {
-    auto collider = get<Collider>();
-    collider->setOn(false);
+    restFor(busy);
     get<Animator>()->play(does);
     play(sound, {.overlaps = true});
-    after(busy, [this, collider] {
-        hush(sound);
-        collider->setOn(true);
-    });
+    after(busy, [this] { hush(sound); });
 }
 
 void HomeFriend::answer() {
-    constexpr float name = 0.5f;
-    get<Collider>()->setOn(false);
+    constexpr float sayingItsName = 0.5f;
+    restFor(sayingItsName);
     play(says, {.overlaps = true});
     motion::finishAll(this);
     punchScale(this, {0.05f, 0.05f}, 0.2f);
-    after(name, &HomeFriend::react);
+    after(sayingItsName, &HomeFriend::react);
 }
 
 void HomeFriend::react() {

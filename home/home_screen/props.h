@@ -5,10 +5,20 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-/// Answers a tap, unless the home screen is locked.
-class HomeTap : public Component {
+/// Something on an island that answers a finger.
+class HomeProp : public Component {
 public:
-    COMPONENT(HomeTap, Component)
+    COMPONENT(HomeProp, Component)
+
+protected:
+    /// Does not answer for so long.
+    void restFor(float seconds);
+};
+
+/// Answers a tap, unless the home screen is locked.
+class HomeTap : public HomeProp {
+public:
+    COMPONENT(HomeTap, HomeProp)
     Vec2 downPos;
     void pressed() override;
     void released() override;
@@ -18,15 +28,13 @@ protected:
 };
 
 /// Answers as soon as the finger comes down.
-class HomePress : public Component {
+class HomePress : public HomeProp {
 public:
-    COMPONENT(HomePress, Component)
+    COMPONENT(HomePress, HomeProp)
     void pressed() final { answer(); }
 
 protected:
     virtual void answer() = 0;
-    /// Does not answer for so long.
-    void restFor(float seconds);
 };
 
 /// A red badge on a reward game that has something new.
@@ -83,8 +91,6 @@ class FigureCurtain : public HomeTap {
 public:
     COMPONENT(FigureCurtain, HomeTap, figures)
     std::vector<Ref<Object>> figures;
-
-    void disabled() override;
 
 protected:
     void tapped() override;

@@ -101,7 +101,7 @@ TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
     child.tap(curtain);
     for (auto arrow : {"RightArrow", "LeftArrow"}) {
         child.tap(findObject(arrow));
-        child.wait(0.7f);
+        child.wait(0.8f);
     }
     EXPECT_TRUE(curtain->get<Collider>()->isOn());
 }

@@ -73,7 +73,8 @@ bool GamesRow::takesTouch() {
 void GamesRow::frame() {
     LinkedRow::frame();
     // Behind a page, too, it keeps the game that the child has chosen.
-    if (isMoving() || isPushed || isFingerAtWork() || GameManager::instance->worldLock) return;
+    bool isTouched = scrollRect->isTouched() || isFingerAtWork();
+    if (isMoving() || isPushed || isTouched || GameManager::instance->worldLock) return;
     scrollRect->setPlace(scrollRect->place() - drift * frameSeconds());
     rested();
 }

@@ -125,9 +125,11 @@ TEST(SubMenu, AFingerCanStopARowThatMoves) {
     menu.tap(menu.icon(2));
     menu.wait(0.2f);
     menu.press(Vec2{0, -4.2f});
-    menu.wait(0.1f);
-    menu.moveTo(Vec2{3, -4.2f});
     float held = menu.lower().scrollRect->place();
+    menu.wait(2);
+    EXPECT_EQ(menu.lower().scrollRect->place(), held) << "nor does it drift on below the finger";
+    menu.moveTo(Vec2{3, -4.2f});
+    held = menu.lower().scrollRect->place();
     menu.moveTo(Vec2{0, -4.2f});
     EXPECT_NEAR(menu.lower().scrollRect->place(), held - 3, 0.1f) << "it follows the finger at once";
     menu.lift();

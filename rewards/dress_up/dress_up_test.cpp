@@ -76,7 +76,7 @@ TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
     DressingRoom child;
     auto& room = DressingRoom::room();
     auto pull = [&] {
-        child.tap(room.rope);
+        child.drag(room.rope, room.rope->position() - Vec2{0, 1.5f});
         child.waitFor([&] { return room.canChangeRack; }, 5);
     };
     pull();

@@ -103,7 +103,9 @@ Routine PizzaMakingGame::pack() {
     ask(sachetBar);
 }
 
-void SachetsTap::tapped() { game().takeSachet(touchingFinger().position()); }
+void SachetsTap::released() {
+    if (!isTouchLost()) game().takeSachet(touchingFinger().position());
+}
 
 void PizzaMakingGame::takeSachet(Vec2 finger) {
     if (!std::exchange(canPackSachet, false)) return;
@@ -142,7 +144,7 @@ void PizzaMakingGame::bringTape() {
     });
 }
 
-void StickyTapeTap::tapped() {
+void StickyTapeTap::pressed() {
     playClick();
     get<Collider>()->setOn(false);
     game().tapeTaken();

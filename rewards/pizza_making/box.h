@@ -42,12 +42,11 @@ protected:
     void tapped() override;
 };
 
-class SachetsTap : public Tappable {
+/// Gives one wherever the finger lifts.
+class SachetsTap : public Component {
 public:
-    COMPONENT(SachetsTap, Tappable)
-
-protected:
-    void tapped() override;
+    COMPONENT(SachetsTap, Component)
+    void released() override;
 };
 
 /// The first tap wants it closed; later on stickers stay where it is tapped.
@@ -60,12 +59,11 @@ protected:
     void tapped() override;
 };
 
-class StickyTapeTap : public Tappable {
+/// Sticks as soon as a finger comes: a hand pulls at it.
+class StickyTapeTap : public Component {
 public:
-    COMPONENT(StickyTapeTap, Tappable)
-
-protected:
-    void tapped() override;
+    COMPONENT(StickyTapeTap, Component)
+    void pressed() override;
 };
 
 /// One of the pictures that the stamp can print.

@@ -161,6 +161,16 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
     child.finishPizza();
 }
 
+TEST(PizzaMaking, SachetAndTapeCanBePulledToTheBox) {
+    Cook child;
+    auto& kitchen = Cook::kitchen();
+    for (auto& thing : {kitchen.sachetBar, kitchen.tape}) {
+        child.goOnTo(thing);
+        child.drag(thing, kitchen.pizzaBox);
+        EXPECT_NE(kitchen.help->next().thing, thing);
+    }
+}
+
 TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
     Cook child;
     auto& kitchen = Cook::kitchen();

@@ -14,16 +14,11 @@ namespace {
 
 constexpr const char* layoutName = "DaraReward.SpawnableObjectsManager";
 
-std::array<const std::vector<Catalogue::Entry>*, 3> drawerLists() {
-    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
-    return {&all->furniture, &all->festive, &all->friends};
-}
-
 /// By the names of things: their list and their place there.
 std::map<std::string, std::pair<int, int>> drawerPlaces() {
     std::map<std::string, std::pair<int, int>> places;
     int list = 0;
-    for (auto entries : drawerLists()) {
+    for (auto entries : Catalogue::lists()) {
         int place = 0;
         for (auto& entry : *entries) places[templateName(*entry.thing)] = {list, place++};
         list++;
@@ -88,7 +83,7 @@ void Layout::unpackThing(Json thing, Json& state) const {
         thing.erase("children");
         thing["playerPosition"] = thing.at("localPosition");
         if (!thing.contains("original"))
-            thing["original"] = templateName(*drawerLists().at(thing.at("categoryType"))->at(thing.at("prefabID")).thing);
+            thing["original"] = templateName(*Catalogue::lists().at(thing.at("categoryType"))->at(thing.at("prefabID")).thing);
         std::string id = thing.contains("id") ? std::to_string(thing["id"].get<int>()) : "new " + std::to_string(state.size());
         state[id][recordName] = std::move(thing);
     } catch (const std::exception& failure) {

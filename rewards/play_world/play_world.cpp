@@ -4,7 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "rewards/play_world/drawer/drawer.h"
+#include "rewards/play_world/drawer/dustbin.h"
 #include "world/creature.h"
 #include "world/world_camera.h"
 
@@ -33,7 +33,8 @@ bool Wall::wants(const Movable& picture) const {
     for (auto& one : collidersAt(picture.middle())) {
         if (&one->object() == &object()) break;
         auto thing = one->object().getAbove<Movable>();
-        bool goesAway = thing && (thing->get<Creature>() || takes.has(thing->object()) || thing->get<HangingThing>());
+        bool goesAway = one->get<Dustbin>() ||
+                        (thing && (thing->get<Creature>() || takes.has(thing->object()) || thing->get<HangingThing>()));
         if (!goesAway) return false;
     }
     return true;

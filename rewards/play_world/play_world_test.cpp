@@ -10,6 +10,7 @@
 #include "engine/files.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"
+#include "rewards/play_world/drawer/dustbin.h"
 #include "world/creature.h"
 #include "world/grower.h"
 #include "world/region_play.h"
@@ -175,6 +176,24 @@ TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     EXPECT_FALSE(findObject("Present")) << "it does not come back";
 }
 
+TEST_F(DollsHouse, WhatHangsWhereTheBinComesDownIsNotThrownAwayByANudge) {
+    Vec2 place = findFirst<Dustbin>()->get<Collider>()->bounds().middle();
+    for (auto what : {"picture", "bunting"}) {
+        auto thing = copyAt(objectTemplate("rewards/play_world/things/" + std::string(what)), place)->get<Movable>();
+        auto wall = this->thing("LivingRoom", "Wall")->get<Spot>();
+        wall->wants(*thing) ? thing->putInto(*wall) : thing->letGo();
+        game.wait(1);
+        auto spot = thing->spot();
+        game.press(thing->middle());
+        game.moveTo(thing->middle() + Vec2{0.3f, 0});
+        game.wait(0.6f);
+        game.lift();
+        game.wait(1.5f);
+        ASSERT_TRUE(thing) << what;
+        EXPECT_EQ(thing->spot(), spot) << what;
+    }
+}
+
 TEST_F(DollsHouse, OnlyWhatTheDrawerHasIsGoneForGood) {
     lookAt(thing("LivingRoom", "EmptyChair"));
     auto find = [](const std::string& name) -> Ref<Movable> {
@@ -287,8 +306,7 @@ TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
 
 TEST_F(DollsHouse, EverythingInTheDrawerFindsAPlace) {
     look({-1, 0});
-    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
-    for (auto list : {&all->furniture, &all->festive, &all->friends}) {
+    for (auto list : Catalogue::lists()) {
         EXPECT_GE(list->size(), 16u);
         for (auto& entry : *list) {
             auto thing = copyAt(entry.thing, Vec2{-8.5f, 1})->get<Movable>();
@@ -528,7 +546,7 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
 
 /// At its ends the house can be pushed no further, and what stayed there behind a button would be out of reach for good.
 TEST_F(DollsHouse, NoLampHangsBehindAButtonAndNoBalloonStopsThere) {
-    auto kind = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>()->furniture.at(4).thing;
+    auto kind = Catalogue::lists()[0]->at(4).thing;
     for (Vec2 end : {World::instance->from, World::instance->to}) {
         look(end);
         auto lamp = copyAt(kind, mainCamera()->position());
@@ -554,15 +572,16 @@ TEST_F(DollsHouse, TheStoveFriesAnEgg) {
     EXPECT_EQ(originalName(pan->first()->object()), "world/food/fried_egg");
 }
 
-TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItIsTapped) {
+TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItsRopeIsPulledAgain) {
     auto shower = thing("KitchenAndBath", "Shower")->get<BucketShower>();
     lookAt(shower->object().parent()->child("ShowerPlace"));
     auto guest = shower->place->first()->get<Animator>();
     auto isGiggling = [&] { return guest->state().find("giggle") != std::string::npos; };
     EXPECT_FALSE(isGiggling());
-    game.tap(shower->position());
+    auto pull = [&] { game.drag(shower->position(), shower->position() - Vec2{0, 1}); };
+    pull();
     game.waitFor(isGiggling);
-    game.tap(shower->position());
+    pull();
     EXPECT_FALSE(shower->isActive);
     game.wait(2.5f);
     for (int i = 0; i < 40; i++) {

@@ -16,6 +16,12 @@ namespace room_decoration {
 
 namespace {
 auto& game() { return *RoomDecorationGame::instance; }
+
+/// In the room.
+float upperEdgeOfBar() {
+    constexpr float height = 2.3f;
+    return game().bar->world()({0, height / 2}).y;
+}
 }  // namespace
 
 // ---- The bar
@@ -108,17 +114,16 @@ void RoomThing::released() {
 /// The buttons stay in view and above the bar: over the thing, or below one that hangs high, where the way home has its place.
 void RoomThing::lateFrame() {
     if (!buttons->isShown()) return;
-    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f, barHeight = 2.3f;
+    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f;
     Rect view = mainCamera()->view();
     if (!isHeld && !view.meets(get<Collider>()->bounds())) return game().select(nullptr);  // the room was pushed on
-    float lowest = game().bar->world()({0, barHeight / 2}).y;
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;
     constexpr Vec2 apart{2.7f, 1.8f};
     Vec2 arrow = game().barButton->position(), way = place - arrow;
     if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
-    buttons->setPosition(
-        {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, lowest + edge, view.max.y - edge)});
+    buttons->setPosition({std::clamp(place.x, view.min.x + side, view.max.x - side),
+                          std::clamp(place.y, upperEdgeOfBar() + edge, view.max.y - edge)});
     constexpr float nearFinger = 1.2f;
     if (!std::exchange(haveButtonsComeUp, false)) return;
     for (Object* one : buttons->children())
@@ -232,15 +237,16 @@ Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     return thing;
 }
 
-/// Where a tapped thing stands on the floor or hangs on the wall: about the middle of the view, and in front of as little as
-/// possible.
+/// Where a tapped thing stands on the floor or hangs on the wall, or as near to that as it is seen above the bar: about the
+/// middle of the view, and in front of as little as possible.
 Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
     constexpr float floor = -3, wall = 1.5f, pace = 0.3f, reach = 4.2f, dearWay = 0.15f;
     constexpr Vec2 window{3, 4};
     Vec2 size = picture.size();
     Rect view = mainCamera()->view();
     bool isHanging = std::ranges::find(hanging, picture) != hanging.end();
-    Vec2 best, place{0, isHanging ? wall : std::max(floor, view.min.y) + size.y / 2};
+    float lowest = upperEdgeOfBar() + size.y / 2, highest = view.max.y - size.y / 2;
+    Vec2 best, place{0, std::min(std::max(isHanging ? wall : floor + size.y / 2, lowest), highest)};
     float least = std::numeric_limits<float>::max();
     for (float aside = 0; aside <= std::clamp((view.size().x - size.x) / 2, 0.f, reach); aside += pace)
         for (float side : {-aside, aside}) {

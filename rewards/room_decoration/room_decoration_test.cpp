@@ -159,6 +159,14 @@ TEST(RoomDecoration, TappedThingsFindRoomBesideEachOther) {
     EXPECT_GT(things[2]->position().y, things[0]->position().y + 1) << "the picture hangs on the wall";
     for (auto& one : things)
         for (auto& other : things) EXPECT_TRUE(one == other || distance(one->position(), other->position()) > 1.8f);
+
+    child.house().scrollCam->lookAt(mainCamera()->position() + Vec2{0, 2});
+    child.wait(0.1f);
+    child.tap(child.item(0));
+    child.wait(0.5f);
+    EXPECT_GT(child.all<RoomThing>().back()->get<Collider>()->bounds().min.y,
+              child.house().bar->get<Sprite>()->bounds().max.y - 0.1f)
+        << "it stands behind the bar";
 }
 
 TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackgroundAndWithinTenSeconds) {

@@ -8,7 +8,7 @@
 namespace ticket_playroom {
 
 /// Some of the toys that every child has.
-constexpr int ball = 0, duck = 1, bell = 2, monkey = 3, boat = 5, key = 6;
+constexpr int ball = 0, duck = 1, bell = 2, monkey = 3, blowfish = 4, boat = 5, key = 6;
 
 inline Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
 /// From a place in the world.

@@ -87,7 +87,7 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         TowerVisit child(0, 56);
         child.wait(5);
         expectAllWithinReach();
-        auto thrown = toy(3);
+        auto thrown = toy(monkey);
         thrown->shoot({3, 8});  // not into the ladder, whose bars shut for the next visit
         ball()->lieAt({52, 3});
         ball()->letGo();
@@ -104,8 +104,8 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_LT(distance(toy(3)->position(), left), 0.3f);
-    EXPECT_NEAR(std::cos((toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+    EXPECT_LT(distance(toy(monkey)->position(), left), 0.3f);
+    EXPECT_NEAR(std::cos((toy(monkey)->object().turn() - turn) * 0.01745f), 1, 0.02f);
     EXPECT_LT(distance(ball()->position(), ballLeft), 0.3f);
     EXPECT_NEAR(train()->position().x, 100, 0.3f);
     again.wait(3);
@@ -141,7 +141,7 @@ TEST(TicketPlayroom, AShelfThatTheFileDoesNotNameIsFoundByItsPlace) {
     auto shelf = [] { return findAll<ShelfPlace>().at(3); };
     {
         TowerVisit child(0, 0);
-        toy(3)->putInto(*shelf());
+        toy(monkey)->putInto(*shelf());
         tablet.close();
     }
     auto& file = tablet.files.at("gamestate.json");
@@ -150,7 +150,7 @@ TEST(TicketPlayroom, AShelfThatTheFileDoesNotNameIsFoundByItsPlace) {
     file = state.dump();
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_EQ(toy(3)->spot(), shelf());
+    EXPECT_EQ(toy(monkey)->spot(), shelf());
 }
 
 TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
@@ -167,15 +167,15 @@ TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
     child.wait(2);
     EXPECT_EQ(bell->spot(), spot);
     EXPECT_EQ(bell->position(), Vec2(40, 2));
-    child.drag(toy(3), Vec2{40, 3});
+    child.drag(toy(monkey), Vec2{40, 3});
     child.wait(6);
-    EXPECT_EQ(spot->first(), toy(3)) << "the new one pushes the old one out";
+    EXPECT_EQ(spot->first(), toy(monkey)) << "the new one pushes the old one out";
     EXPECT_LT(bell->position().y, -2);
 
-    toy(3)->shoot({-20, 5});
+    toy(monkey)->shoot({-20, 5});
     child.wait(0.5f);
     EXPECT_FALSE(spot->first());
-    EXPECT_LT(toy(3)->position().x, 36);
+    EXPECT_LT(toy(monkey)->position().x, 36);
 }
 
 TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
@@ -183,7 +183,7 @@ TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
     auto shelf = [] { return findAll<ShelfPlace>().at(3); };  // where the first toy to be won would sit
     {
         TowerVisit child(0, 0);
-        toy(3)->putInto(*shelf());
+        toy(monkey)->putInto(*shelf());
         tablet.close();
     }
     Play again("TicketPlayroom", [&] {
@@ -193,7 +193,7 @@ TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
         SavedGame::save(data);
     });
     again.wait(3);
-    EXPECT_EQ(toy(3)->spot(), shelf());
+    EXPECT_EQ(toy(monkey)->spot(), shelf());
     ASSERT_TRUE(toy(7));
     EXPECT_FALSE(toy(7)->spot());
 }

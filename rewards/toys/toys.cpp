@@ -39,7 +39,7 @@ bool PlayroomToy::fits(const Spot&) const {
 
 void PlayroomToy::swell(bool toBeLarge) {
     constexpr float soaking = 1;
-    if (isLarge == toBeLarge) return;
+    if (!kind().swells || spot() || isLarge == toBeLarge) return;
     isLarge = toBeLarge;
     growing = isLarge ? -soaking : 0;
     isHeard = isLarge && !World::instance->isQuiet();

@@ -34,10 +34,9 @@ protected:
 /// A screen in front of the belt, which looks through what passes behind it.
 class LuggageXRay : public XRay {
 public:
-    COMPONENT(LuggageXRay, XRay, trays, reach, pupils)
+    COMPONENT(LuggageXRay, XRay, trays, reach)
     std::vector<Ref<Spot>> trays;
     float reach = 2;  ///< how far from its middle it begins to look
-    std::vector<Ref<Object>> pupils;
 
     void started() override;
     void frame() override;
@@ -50,7 +49,6 @@ private:
     };
     void show(Look& look, Ref<Movable> thing);
     std::vector<Look> looks;
-    std::vector<Vec2> eyes;
 };
 
 // ---- The way up to the tower

@@ -10,8 +10,8 @@ void LuggageBelt::ended(Spot& tray) {
 // ---- Looking through things
 
 void LuggageXRay::started() {
+    XRay::started();
     looks.resize(trays.size());
-    for (auto& pupil : pupils) eyes.push_back(pupil->localPosition());
 }
 
 void LuggageXRay::frame() {
@@ -26,10 +26,7 @@ void LuggageXRay::frame() {
         look.seen->setPosition(thing->position());
         nearest = look.seen;
     }
-    for (size_t i = 0; i < pupils.size(); i++) {
-        Vec2 way = nearest ? nearest->position() - position() : Vec2{0, 0.3f};
-        pupils[i]->setLocalPosition(mix(pupils[i]->localPosition(), eyes[i] + way.direction() * 0.12f, 0.1f));
-    }
+    lookTowards(nearest ? nearest->position() - position() : Vec2{0, 1});
 }
 
 void LuggageXRay::show(Look& look, Ref<Movable> thing) {

@@ -43,7 +43,7 @@ class Cannon : public Crank {
 public:
     COMPONENT(Cannon, Crank, firePoint, cannonBall)
     Ref<Object> firePoint, cannonBall;
-    bool isBallFlying = false;  ///< a ball flies
+    bool isBallFlying = false;
 
 protected:
     void tapped() override;

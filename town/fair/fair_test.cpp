@@ -42,7 +42,9 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
 TEST_F(Fair, WhereOneCupGoesTheOtherIsOpposite) {
     look(12.6f);
     auto cup = thing("Cups/Cup1"), other = thing("Cups/Cup2");
-    Vec2 centre = (cup->position() + other->position()) / 2;
+    Vec2 centre = (cup->position() + other->position()) / 2, start = cup->position();
+    game.drag(start + Vec2{0, 0.8f}, start + Vec2{2, 1.5f});
+    EXPECT_NEAR(cup->position().y, start.y, 0.01f) << "it never cuts across its track";
     for (Vec2 by : {Vec2{3, 0}, Vec2{2, 0.9f}, Vec2{-2.6f, 0}, Vec2{-2, -0.9f}}) {
         Vec2 grip = cup->position() + Vec2{0, 0.8f};
         game.drag(grip, grip + by);
@@ -87,7 +89,7 @@ TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {
     auto slide = game.first<Slide>();
     auto rider = people()[0], other = people()[1];
     rider->lieAt({middle + 2, 3.5f});
-    game.drag(rider, slide->position() + Vec2{0, 0.6f});
+    game.drag(rider, slide->position() + Vec2{2.6f, -1.6f});
     EXPECT_EQ(rider->spot(), slide);
     EXPECT_FALSE(slide->wants(*other)) << "one at a time";
     game.wait(4);

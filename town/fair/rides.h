@@ -53,7 +53,7 @@ protected:
     void came(Movable&) override;
     void left(Movable&) override;
     /// One at a time: the next one lands on the terrace beside it.
-    void refused(Movable& thing) override { thing.letGo({-3, 3}); }
+    void refused(Movable& thing) override { thing.throwOut({-3, 3}); }
     bool isBusy() const override { return ride.isRunning(); }
 
 private:

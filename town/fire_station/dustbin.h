@@ -10,7 +10,7 @@ public:
     std::vector<Ref<Object>> items;  ///< what can come out; the eighth is the raccoon, who comes once a visit
     Ref<Object> lid;
     static constexpr int raccoonIndex = 7;
-    bool wasRaccoonHere = false;  ///< has been here
+    bool wasRaccoonHere = false;
 
     Dustbin();
     bool wants(const Movable& thing) const override;

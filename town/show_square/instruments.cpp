@@ -14,9 +14,7 @@ void raiseNote(Vec2 from) { RisingNote::rise(objectTemplate("core/character/note
 
 // ---- Drums
 
-void Drum::pressed() { onClick(); }
-
-void Drum::onClick() {
+void Drum::pressed() {
     raiseNote(position() + Vec2{0, 1.2f});
     if (band) return setPlaying(!isPlaying);
     get<Animator>()->play("tap");
@@ -62,12 +60,12 @@ void PianoKey::released() { tapHint->hide(); }
 // ---- The organ
 
 void OrganPipe::answer() {
-    tap();
+    changeHeight();
     World::soundFrom(sounds.at(height - minScale), position());
     raiseNote(top->position() + Vec2{0, 0.6f});
 }
 
-void OrganPipe::tap() {
+void OrganPipe::changeHeight() {
     height = minScale + drawOther(maxScale - minScale, {height - minScale});
     float withHead = static_cast<float>(height) + 1;
     get<Box>()->size = Vec2{1.5f, withHead};

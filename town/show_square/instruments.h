@@ -17,7 +17,6 @@ public:
     void pressed() override;
 
 private:
-    void onClick();
     void setPlaying(bool plays);
     void listen();
 };
@@ -55,13 +54,13 @@ public:
     int minScale = 1, maxScale = 4;  ///< below this
     Ref<Object> pipe, top;           ///< what grows, and what lies on it
     std::vector<AudioClip> sounds;   ///< from the lowest height on
-    void started() override { tap(); }
+    void started() override { changeHeight(); }
 
 protected:
     void answer() override;
 
 private:
-    void tap();
+    void changeHeight();
     int height = 0;
 };
 

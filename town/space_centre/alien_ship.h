@@ -19,9 +19,8 @@ protected:
 class AlienShipButton : public SceneTap {
 public:
     COMPONENT(AlienShipButton, SceneTap, ship, hold, beam, stage, down, presents)
-    Ref<Object> ship;  ///< the ship
-    Ref<Spot> hold;    ///< what it has with it
-    Ref<Object> beam;
+    Ref<Object> ship, beam;
+    Ref<Spot> hold;  ///< what the ship has with it
     Ref<Spot> stage;
     float down = 5;  ///< how far it comes down
     std::vector<Ref<Object>> presents;

@@ -39,7 +39,7 @@ public:
 class BatteryRack : public Component {
 public:
     COMPONENT(BatteryRack, Component, cells, batteryCount, countBoard, green, red)
-    std::vector<Ref<Spot>> cells;  ///< its cells; the last one is the lowest
+    std::vector<Ref<Spot>> cells;  ///< from the top down
     Ref<Text> batteryCount;
     Ref<Sprite> countBoard;
     Colour green, red;

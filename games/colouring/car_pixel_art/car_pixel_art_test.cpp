@@ -39,6 +39,16 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     EXPECT_EQ(settings.get("save_level", 0), 2) << "the next visit begins with the picture that ended this one";
 }
 
+TEST(CarPixelArt, AFingerThatHasWaitedOnTheBlocksPaints) {
+    Play play("CarPixelArt");
+    auto& game = *play.first<CarPixelArtGame>();
+    play.wait(3);
+    play.press(game.blockAt(45));
+    play.waitFor([&] { return !game.isResting; }, 10);
+    play.moveTo(game.blockAt(47));
+    EXPECT_EQ(game.blockAt(47)->colour, game.selectedColour);
+}
+
 TEST(CarPixelArt, ASavedPictureThatIsNoLongerThereMeansTheFirst) {
     Play play("CarPixelArt", [] { settings.set("save_level", 99); });
     EXPECT_EQ(play.first<CarPixelArtGame>()->levelId, 0);

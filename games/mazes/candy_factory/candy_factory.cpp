@@ -160,8 +160,9 @@ void CandyFactory::keep(CollectableTile& tile) {
     uneaten++;
     character->act("gulps");
     play(eatingSound);
-    Vec2 size = character->look->localScale();
-    scaleTo(character->look, {size.x * 1.1f, size.y * 1.02f}, 0.3f).ease(Ease::backOut);
+    float eaten = static_cast<float>(found.size()), side = character->look->localScale().x;
+    // Whatever size it has just now: it may still be coming out of a pipe.
+    scaleTo(character->look, {std::copysign(1 + 0.1f * eaten, side), 1 + 0.02f * eaten}, 0.3f).ease(Ease::backOut);
     tile.destroy();
 }
 

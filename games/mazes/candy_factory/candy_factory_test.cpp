@@ -90,12 +90,15 @@ TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
     int sweet = way.find('1');
     mainCamera()->setPosition({maze->level->view().around(maze->level->placeOf(sweet).x), 0});
     maze->character->standAt(maze->level->placeOf(way.fields.at(sweet).next.at(0)));
+    maze->character->look->setLocalScale(0.5f);  // as if it were just coming out of a pipe
     game.press(maze->character);
     game.moveTo(maze->level->placeOf(sweet));
     game.waitFor([&] { return maze->uneaten == 1; }, 2);
     game.wait(0.1f);
     EXPECT_TRUE(maze->character->isLed);
     EXPECT_EQ(maze->character->animator->state(), "gulps");
+    game.wait(0.5f);
+    EXPECT_GT(std::abs(maze->character->look->localScale().x), 1) << "each sweet makes it rounder";
 }
 
 TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {

@@ -36,7 +36,7 @@ void PianoSongsGame::started() {
 }
 
 Routine PianoSongsGame::begin() {
-    nextPuppets();
+    changePuppets();  // the first ones come with a click, too
     SoundManager::instance->stopMusic();
     co_await seconds(0.2f);
     lockKeys(menu->isShown());
@@ -126,10 +126,6 @@ void PianoSongsGame::sound(int key, float pitch) {
 
 void PianoSongsGame::changePuppets() {
     playClick();
-    nextPuppets();
-}
-
-void PianoSongsGame::nextPuppets() {
     voices->select(nextCostume);
     for (size_t key = 0; key < puppets.size(); key++) puppets[key]->dress(*costumes.at(nextCostume), static_cast<int>(key));
     nextCostume = (nextCostume + 1) % static_cast<int>(costumes.size());

@@ -50,6 +50,7 @@ public:
     void selectSong(int number);
     void playSong();
     void showMenu();
+    /// The next animals come, with their own instrument.
     void changePuppets();
 
     /// The key in the voice that is chosen.
@@ -61,8 +62,6 @@ private:
     Routine showWholeList();
     Tween scrollTo(float place, float seconds);
     Routine celebrate();
-    /// The next animals come, with their own instrument.
-    void nextPuppets();
     void setPlaying(bool plays);
     void lockKeys(bool areLocked);
     std::optional<InputLock::Hold> still;

@@ -35,6 +35,7 @@ void ToyBubble::pop() {
 
 void ToyBubble::mend() {
     isPopped = false;
+    object().child(0)->hide();  // the finger may have lifted while the toy turned
     get<Sprite>()->picture = whole;
 }
 
@@ -48,15 +49,23 @@ void BubblePopping::frame() {
     if (playing.empty()) return reset();
     isTouching = true;
     for (auto& finger : playing) {
-        auto found = collidersAt(finger.position());
-        if (found.empty() || std::ranges::find(colliders, found[0]) == colliders.end()) continue;
-        if (finger.isGone)
-            touched.erase(finger.id);
-        else if (finger.isNew)
-            press(finger.id, found[0]);
-        else
-            slide(finger.id, found[0]);
+        Vec2 now = finger.position(), before = std::exchange(places[finger.id], now);
+        alongWay(finger.isNew || finger.isGone ? now : before, now, [&](Vec2 place) {
+            touch(finger, place);
+            return true;
+        });
     }
+}
+
+void BubblePopping::touch(const Finger& finger, Vec2 place) {
+    auto found = collidersAt(place);
+    if (found.empty() || std::ranges::find(colliders, found[0]) == colliders.end()) return;
+    if (finger.isGone)
+        touched.erase(finger.id);
+    else if (finger.isNew)
+        press(finger.id, found[0]);
+    else
+        slide(finger.id, found[0]);
 }
 
 void BubblePopping::press(int finger, Ref<Collider> bubble) {

@@ -37,6 +37,8 @@ public:
     void frame() override;
 
 private:
+    std::map<int, Vec2> places;  ///< where each finger was
+    void touch(const Finger& finger, Vec2 place);
     void press(int finger, Ref<Collider> bubble);
     void slide(int finger, Ref<Collider> bubble);
     void reset();

@@ -87,6 +87,12 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
     game.lift();
     game.wait(0.1f);
     EXPECT_TRUE(pop.toy->get<BubblePopping>()->touched.empty());
+
+    auto [left, right] = std::ranges::minmax(bubbles, {}, [](auto& one) { return one->position().x; });
+    game.press(left);
+    input::fingerMoved(0, mainCamera()->toScreen(right->position()));
+    game.wait(0.1f);
+    EXPECT_GE(popped(), 7) << "the quickest finger jumps over none";
 }
 
 TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {

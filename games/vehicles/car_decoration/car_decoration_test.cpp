@@ -131,6 +131,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.tapTool("Step4");
     child.rub(wash.washTools[3], [&] { return wash.isComplete; });
     EXPECT_TRUE(wash.isComplete);
+    EXPECT_GT(wash.washTools[3]->get<Collider>()->bounds().size().x, 2) << "small as it is by now, a finger finds it";
 
     int carId = car.carId;
     game.tap(workshop.carDashButton);

@@ -164,7 +164,7 @@ void Dryer::work() {
 
 void PolishingCloth::enabled() {
     rubbed = 0;
-    object().setLocalScale(1);
+    setSize(1);
     get<Sprite>()->picture = wipes.at(0);
 }
 
@@ -175,7 +175,14 @@ void PolishingCloth::work() {
     size_t last = wipes.size() - 1;
     get<Sprite>()->picture = wipes.at(std::min(last, static_cast<size_t>(rubbed / each)));
     float worn = std::max(0.f, rubbed - each * static_cast<float>(last));
-    object().setLocalScale(std::max(smallest, 1 - shrinking * worn));
+    setSize(std::max(smallest, 1 - shrinking * worn));
+}
+
+/// For the finger it stays as large as it was.
+void PolishingCloth::setSize(float size) {
+    constexpr float grip = 1.1f;
+    object().setLocalScale(size);
+    get<Circle>()->radius = grip / size;
 }
 
 /// The car shines, however little was rubbed.

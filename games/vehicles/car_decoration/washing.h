@@ -100,6 +100,7 @@ protected:
     void letGo() override;
 
 private:
+    void setSize(float size);
     float rubbed = 0;  ///< in seconds
 };
 

@@ -108,6 +108,7 @@ void CraneMagnet::frame() {
 
 void CraneMagnet::pressed() {
     isHeld = true;
+    pace = 0;
     grip = position() - touchingFinger().position();
     rope().pulled = &object();
     World::soundFrom("ratchet", position());
@@ -118,7 +119,9 @@ void CraneMagnet::dragged() {
     if (!isHeld) return;
     Vec2 to = touchingFinger().position() + grip;
     to.y = std::max(to.y, lowest);
-    setPosition(mix(position(), to, 0.4f));
+    Vec2 next = mix(position(), to, 0.4f);
+    pace = mix(pace, next.x - position().x, 0.3f);
+    setPosition(next);
     trolley->drawTowards(position().x);
     if (rope().stretch() > longest) letGo();
 }
@@ -127,7 +130,8 @@ void CraneMagnet::released() { letGo(); }
 
 void CraneMagnet::letGo() {
     if (!std::exchange(isHeld, false)) return;
-    rope().swingOn(isTap() ? 14 : 0);
+    constexpr float nudge = 14, strength = 150, widest = 55;  // degrees
+    rope().swingOn(isTap() ? nudge : std::clamp(pace * strength, -widest, widest));
     World::soundFrom("whoosh", position());
 }
 

@@ -45,6 +45,7 @@ private:
     void letGo();
     bool isHeld = false;
     Vec2 grip;
+    float pace = 0;        ///< to the right, in units a frame
     Ref<Movable> beloved;  ///< at which it looks
 };
 

@@ -57,6 +57,24 @@ TEST_F(MagnetCrane, ItIsGreedyForWhatTheChildHolds) {
     EXPECT_EQ(magnet->get<Animator>()->state(), "idle");
 }
 
+TEST_F(MagnetCrane, AFlungMagnetSwingsFartherThanOneThatIsCarried) {
+    auto swings = [&](float pace) {
+        carryMagnet({-5, 0});
+        for (float way = 0; way < 3; way += pace) {
+            input::fingerMoved(0, mainCamera()->toScreen(Vec2{middle - 5 + way, 0} + hold));
+            game.wait(1 / 60.f);
+        }
+        game.lift();
+        float widest = 0;
+        for (int frames = 0; frames < 200; frames++) {
+            game.wait(1 / 60.f);
+            widest = std::max(widest, magnet->position().x - thing("Crane/Trolley")->position().x);
+        }
+        return widest;
+    };
+    EXPECT_GT(swings(0.5f), swings(0.05f) * 1.5f);
+}
+
 TEST_F(MagnetCrane, TheTrolleyGoesAlongAndTheRopeHasAnEnd) {
     auto trolley = thing("Crane/Trolley");
     carryMagnet({8, 0});

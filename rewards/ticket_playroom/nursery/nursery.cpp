@@ -35,6 +35,11 @@ void WallSpider::contactBegan(Collider& other) {
     run(beFlat());
 }
 
+/// The child has let it go right here.
+void WallSpider::contactStays(Collider& other) {
+    if (auto toy = other.get<Throwable>(); toy && toy->isFalling() && !isFlat) run(beFlat());
+}
+
 Routine WallSpider::beFlat() {
     While flat(isFlat);
     constexpr float ceiling = 11.5f;

@@ -14,6 +14,7 @@ public:
     bool isFlat = false;
 
     void contactBegan(Collider& other) override;
+    void contactStays(Collider& other) override;
 
 protected:
     void answer() override { crawl(); }

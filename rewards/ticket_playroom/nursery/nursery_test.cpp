@@ -15,14 +15,14 @@ struct Nursery : TowerRegion {
 TEST_F(Nursery, ShelvesHoldOneToyEach) {
     look(0);
     for (auto place : {"Shelf1/Left", "Shelf1/Right", "Shelf2/Left", "Shelf2/Right"}) {
-        game.drag(toy(3), thing(place)->get<Collider>()->bounds().middle());
+        game.drag(toy(monkey), thing(place)->get<Collider>()->bounds().middle());
         game.wait(1);
-        EXPECT_EQ(toy(3)->spot(), thing(place)->get<Spot>()) << place;
+        EXPECT_EQ(toy(monkey)->spot(), thing(place)->get<Spot>()) << place;
     }
-    game.drag(toy(2), thing("Shelf2/Right")->get<Collider>()->bounds().middle());
+    game.drag(toy(bell), thing("Shelf2/Right")->get<Collider>()->bounds().middle());
     game.wait(4);
-    EXPECT_EQ(toy(2)->spot(), thing("Shelf2/Right")->get<Spot>());
-    EXPECT_FALSE(toy(3)->spot()) << "the new one pushes the old one out";
+    EXPECT_EQ(toy(bell)->spot(), thing("Shelf2/Right")->get<Spot>());
+    EXPECT_FALSE(toy(monkey)->spot()) << "the new one pushes the old one out";
     look(-8);
     game.drag(thing("Ball1"), thing("Shelf1/Left")->get<Collider>()->bounds().middle());
     game.wait(1);
@@ -58,11 +58,18 @@ TEST_F(Nursery, AThrownToyFlattensTheSpiderForAWhile) {
     game.wait(5);
     EXPECT_NE(spider->position(), before);
 
-    toy(0)->object().setPosition(spider->position() + Vec2{0, 1});
-    toy(0)->shoot({0, 1});
+    toy(ball)->object().setPosition(spider->position() + Vec2{0, 1});
+    toy(ball)->shoot({0, 1});
     game.waitFor([&] { return spider->isFlat; }, 2);
     game.waitFor([&] { return !spider->isFlat; }, 8);
     EXPECT_GT(spider->position().y, -1);
+
+    game.press(toy(ball));
+    game.moveTo(spider);  // it runs away
+    game.wait(3);
+    game.moveTo(spider->position());
+    game.lift();
+    game.waitFor([&] { return spider->isFlat; }, 0.2f);
 }
 
 TEST_F(Nursery, TheListShowsWhatIsStillToBeWon) {

@@ -14,9 +14,9 @@ TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
     auto bars = thing("Ladder")->children();
     Vec2 top = bars.back()->position() + Vec2{0, 1.5f};
     for (int round = 0; round < 2; round++) {
-        letFall(0, top);
+        letFall(ball, top);
         game.wait(0.2f);
-        EXPECT_GT(toy(0)->position().y, 0) << "the first bar holds it for a moment";
+        EXPECT_GT(toy(ball)->position().y, 0) << "the first bar holds it for a moment";
         std::set<size_t> rung;
         for (int frames = 0; frames < 720; frames++) {
             game.wait(1 / 60.f);
@@ -24,7 +24,7 @@ TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
                 if (bars[i]->get<Collider>()->isTrigger) rung.insert(i);
         }
         EXPECT_EQ(rung.size(), 8u) << "the whole tune";
-        EXPECT_LT(toy(0)->position().y, -4);
+        EXPECT_LT(toy(ball)->position().y, -4);
         for (auto& bar : bars) EXPECT_FALSE(bar->get<Collider>()->isTrigger) << "it is closed again";
     }
 }
@@ -80,16 +80,16 @@ TEST_F(Playground, BoardsChangePlaces) {
 
 TEST_F(Playground, AToySwings) {
     look(10);
-    letFall(3, {middle + 9, -5});
+    letFall(monkey, {middle + 9, -5});
     game.wait(2);
     auto seat = thing("Swing/Boat/Seat");
     Vec2 inside = seat->get<Collider>()->bounds().middle();
-    letFall(4, inside + Vec2{0, 5});
+    letFall(blowfish, inside + Vec2{0, 5});
     game.wait(2);
-    EXPECT_EQ(toy(4)->spot(), seat->get<Spot>()) << "it has fallen into it";
-    game.drag(toy(3), inside);
+    EXPECT_EQ(toy(blowfish)->spot(), seat->get<Spot>()) << "it has fallen into it";
+    game.drag(toy(monkey), inside);
     game.wait(1);
-    EXPECT_EQ(toy(3)->spot(), seat->get<Spot>());
+    EXPECT_EQ(toy(monkey)->spot(), seat->get<Spot>());
 }
 
 TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
@@ -98,19 +98,19 @@ TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
     Vec2 pivot = beam->position();
     game.tap(pivot + Vec2{1, 0});  // where the finger was last is nothing to the toys
     game.wait(1);
-    letFall(3, pivot + Vec2{-3.4f, 2});
+    letFall(monkey, pivot + Vec2{-3.4f, 2});
     game.wait(3);
     EXPECT_GT(beam->turn(), 6) << "its end is down";
-    float lies = toy(3)->middle().y, highest = lies;
-    EXPECT_NEAR(toy(3)->middle().x, pivot.x - 3.4f, 1.6f) << "and it stays there";
-    letFall(5, pivot + Vec2{3.6f, 5});
+    float lies = toy(monkey)->middle().y, highest = lies;
+    EXPECT_NEAR(toy(monkey)->middle().x, pivot.x - 3.4f, 1.6f) << "and it stays there";
+    letFall(boat, pivot + Vec2{3.6f, 5});
     for (int frames = 0; frames < 180; frames++) {
         game.wait(1 / 60.f);
-        highest = std::max(highest, toy(3)->middle().y);
+        highest = std::max(highest, toy(monkey)->middle().y);
     }
     EXPECT_GT(highest, lies + 2);
 
-    for (int id : {3, 5}) letFall(id, pivot + Vec2{-20, 2});
+    for (int id : {monkey, boat}) letFall(id, pivot + Vec2{-20, 2});
     game.wait(2);
     for (float end : {1.f, -1.f}) {
         game.tap(pivot + Vec2{end, 0});

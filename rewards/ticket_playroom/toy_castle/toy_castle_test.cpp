@@ -90,16 +90,16 @@ TEST(TicketPlayroom, TheNextVisitFindsTheCannonLoadedAndDovarAtWork) {
     {
         Play child("TicketPlayroom");
         child.wait(0.5f);
-        toy(3)->putInto(*slot());
-        toy(5)->putInto(*findFirst<WindowDovar>()->windows[2]);
+        toy(monkey)->putInto(*slot());
+        toy(boat)->putInto(*findFirst<WindowDovar>()->windows[2]);
         child.wait(1);
         tablet.close();
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.3f);
-    EXPECT_TRUE(toy(5)->spot());
-    again.waitFor([] { return !toy(5)->spot(); }, 6);
-    EXPECT_EQ(toy(3)->spot(), slot());
+    EXPECT_TRUE(toy(boat)->spot());
+    again.waitFor([] { return !toy(boat)->spot(); }, 6);
+    EXPECT_EQ(toy(monkey)->spot(), slot());
 }
 
 }  // namespace ticket_playroom

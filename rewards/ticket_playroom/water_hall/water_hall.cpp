@@ -81,12 +81,12 @@ void WavyPool::pressed() {
 void WavyPool::contactBegan(Collider& other) {
     constexpr float resistance = 10, near = 6;
     Pool::contactBegan(other);
+    if (auto guest = other.get<PlayroomToy>()) guest->swell(true);
     auto toy = other.get<Throwable>();
     if (!toy || !toy->isLoose()) return;
     Rect lies = other.bounds();
     float speed = other.get<Body>()->speed.y;
     push(lies.min.x, lies.max.x, speed / resistance);
-    if (auto playroomToy = other.get<PlayroomToy>(); playroomToy && playroomToy->kind().swells) playroomToy->swell(true);
     if (speed < -3)
         for (auto& fish : findAll<PoolFish>())
             if (std::abs(fish->position().x - toy->middle().x) < near) fish->dart();
@@ -178,8 +178,7 @@ void ToyTub::contactBegan(Collider& other) {
     auto toy = other.get<Throwable>();
     if (!toy || toy->spot()) return;
     if (!World::instance->isQuiet()) tub->play("wobble");
-    if (!swells) return;
-    if (auto guest = other.get<PlayroomToy>(); guest && guest->kind().swells) guest->swell(true);
+    if (auto guest = other.get<PlayroomToy>(); guest && swells) guest->swell(true);
 }
 
 std::vector<Ref<Throwable>> ToyTub::guests() const {
@@ -197,7 +196,7 @@ void ToyTub::lateFrame() {
 
 void ToyTub::contactEnded(Collider& other) {
     if (auto toy = other.get<Throwable>(); toy && toy->isLoose() && !toy->isFalling()) moveToLayer(toy, Layer());
-    if (auto guest = other.get<PlayroomToy>(); swells && guest && !guest->spot()) guest->swell(false);
+    if (auto guest = other.get<PlayroomToy>(); guest && swells) guest->swell(false);
 }
 
 }  // namespace ticket_playroom

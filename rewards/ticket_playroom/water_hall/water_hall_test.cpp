@@ -14,7 +14,7 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
     look(4);
     game.wait(2);
     float calm = pool().area().max.y, lowest = calm, far = 0;
-    letFall(0, {middle + 4, 6});
+    letFall(ball, {middle + 4, 6});
     for (int frames = 0; frames < 400; frames++) {
         game.wait(1 / 60.f);
         lowest = std::min(lowest, pool().surfaceAt(middle + 4));
@@ -29,16 +29,16 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
 
 TEST_F(WaterHall, EachToyFindsItsDepth) {
     look(4);
-    letFall(0, {middle - 2, 3});   // a ball
-    letFall(3, {middle + 4, 3});   // a monkey
-    letFall(2, {middle + 10, 3});  // a bell
+    letFall(ball, {middle - 2, 3});
+    letFall(monkey, {middle + 4, 3});
+    letFall(bell, {middle + 10, 3});
     game.wait(12);
     float surface = pool().area().max.y;
-    EXPECT_NEAR(toy(0)->middle().y, surface, 1.2f);
-    EXPECT_LT(toy(3)->middle().y, surface - 2);
-    EXPECT_GT(toy(3)->position().y, -7.2f);
-    EXPECT_LT(toy(2)->middle().y, toy(3)->middle().y - 0.5f);
-    for (int id : {0, 3, 2}) {
+    EXPECT_NEAR(toy(ball)->middle().y, surface, 1.2f);
+    EXPECT_LT(toy(monkey)->middle().y, surface - 2);
+    EXPECT_GT(toy(monkey)->position().y, -7.2f);
+    EXPECT_LT(toy(bell)->middle().y, toy(monkey)->middle().y - 0.5f);
+    for (int id : {ball, monkey, bell}) {
         game.drag(toy(id), Vec2{middle + 4, 6});
         game.wait(0.1f);
         EXPECT_GT(toy(id)->position().y, surface) << "it can be taken out again";
@@ -49,17 +49,25 @@ TEST_F(WaterHall, EachToyFindsItsDepth) {
 TEST_F(WaterHall, ToysSwellInTheTubBesideOthers) {
     look(-20);
     Vec2 tub = thing("Tub/Water")->get<Collider>()->bounds().middle();
-    letFall(1, {middle - 12, -5});
-    letFall(3, {middle - 22, 1});
+    letFall(duck, {middle - 12, -5});
+    letFall(monkey, {middle - 22, 1});
     game.wait(3);
-    float small = toy(1)->ownSize();
-    game.drag(toy(1), tub + Vec2{1.2f, 1.5f});
+    float small = toy(duck)->ownSize();
+    game.drag(toy(duck), tub + Vec2{1.2f, 1.5f});
     game.wait(4);
-    EXPECT_NEAR(toy(1)->ownSize(), small * 1.5f, 0.01f);
-    for (int id : {1, 3}) EXPECT_NEAR(toy(id)->middle().x, tub.x, 4) << id;
-    game.drag(toy(1), tub + Vec2{8, 1});
+    EXPECT_NEAR(toy(duck)->ownSize(), small * 1.5f, 0.01f);
+    for (int id : {duck, monkey}) EXPECT_NEAR(toy(id)->middle().x, tub.x, 4) << id;
+    game.drag(toy(duck), tub + Vec2{8, 1});
     game.wait(2);
-    EXPECT_NEAR(toy(1)->ownSize(), small, 0.01f);
+    EXPECT_NEAR(toy(duck)->ownSize(), small, 0.01f);
+}
+
+TEST_F(WaterHall, ADuckThatIsLetGoInTheWaterSwellsToo) {
+    look(4);
+    toy(duck)->lieAt({middle + 4, 3});
+    game.drag(toy(duck), Vec2{middle + 4, pool().area().middle().y});
+    game.wait(2);
+    EXPECT_TRUE(toy(duck)->isSwollen());
 }
 
 TEST_F(WaterHall, ADuckInTheWaterDoesNotGetOnTheTrain) {
@@ -90,21 +98,20 @@ TEST_F(WaterHall, ATappedFishDartsAway) {
 
 TEST(TicketPlayroom, ADuckThatWasLeftInTheTubBathesOn) {
     TestDevice tablet;
-    auto duck = [] { return toy(1); };
     auto tub = [] { return findObject("Tub")->child("Water")->get<Collider>()->bounds(); };
     {
         Play child("TicketPlayroom");
         child.wait(0.5f);
-        duck()->setPosition(tub().middle() + Vec2{0, 2});
-        duck()->shoot({});
+        toy(duck)->setPosition(tub().middle() + Vec2{0, 2});
+        toy(duck)->shoot({});
         child.wait(3);
-        ASSERT_TRUE(duck()->isSwollen());
+        ASSERT_TRUE(toy(duck)->isSwollen());
         tablet.close();
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(3);
-    EXPECT_TRUE(duck()->isSwollen());
-    EXPECT_TRUE(duck()->get<Collider>()->bounds().meets(tub()));
+    EXPECT_TRUE(toy(duck)->isSwollen());
+    EXPECT_TRUE(toy(duck)->get<Collider>()->bounds().meets(tub()));
 }
 
 }  // namespace ticket_playroom
