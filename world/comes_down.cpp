@@ -171,9 +171,9 @@ Routine Movable::fall(Vec2 speed) {
         Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
-        if (way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
+        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         standsAt = way.standsAt;
         setPosition(way.place);
         if (!ground) {
