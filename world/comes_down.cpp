@@ -344,7 +344,8 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there || dynamic_cast<Water*>(there.get())) continue;
+            bool isAnotherWater = there != this && dynamic_cast<Water*>(there.get());
+            if (before.y >= place.y - 0.03f || !there || isAnotherWater) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;
