@@ -179,9 +179,9 @@ Routine Movable::fall(Vec2 speed) {
         Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
-        if (way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
+        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (ground) way.place = way.foot;
         standsAt = way.standsAt;
         setPosition(way.place);
@@ -354,7 +354,8 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there || (there != this && dynamic_cast<Water*>(there.get()))) continue;
+            bool isAnotherWater = there != this && dynamic_cast<Water*>(there.get());
+            if (before.y >= place.y - 0.03f || !there || isAnotherWater) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;
