@@ -70,8 +70,11 @@ float harmAt(const Movable& thing, Vec2 place) {
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
-    for (auto& spot : findAll<Spot>())
-        if (!spot->holder() && !spot->first() && spot->isFor(thing) && distance(spot->position(), place) < asIfInIt) harm += 2;
+    for (auto& spot : findAll<Spot>()) {
+        if (spot->holder() || spot->first() || !spot->isFor(thing)) continue;
+        // Whoever stands before a free place gets what is meant for that.
+        if (distance(spot->position(), place) < asIfInIt || area.holds(spot->position())) harm += 2;
+    }
     return harm;
 }
 
