@@ -71,9 +71,11 @@ float harmAt(const Movable& thing, Vec2 place) {
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
     for (auto& spot : findAll<Spot>()) {
-        if (spot->holder() || spot->first() || !spot->isFor(thing)) continue;
+        if (spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(thing)) continue;
+        auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
         // Whoever stands before a free place gets what is meant for that.
-        if (distance(spot->position(), place) < asIfInIt || area.holds(spot->position())) harm += 2;
+        bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
     }
     return harm;
 }
@@ -260,6 +262,14 @@ Routine Movable::hopBack(bool isAtTop) {
     float in = position().x < World::area().middle().x ? 1.f : -1.f;
     co_await seconds(0.5f);
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
+}
+
+Routine Movable::hopOff(std::vector<Ref<Collider>> panels) {
+    Vec2 below = position();
+    float height = 2 * (middle().y - position().y);
+    for (auto& panel : panels) below.y = std::min(below.y, panel->bounds().min.y - height);
+    co_await run(fly(below, 9));
+    letGo();
 }
 
 /// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
