@@ -72,11 +72,12 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
-    auto isBefore = [&](const Spot& spot) {  // and would catch what is meant for that place
-        return place.y < World::heightAt(spot.object().depth()) + 0.1f && area.holds(spot.position() + Vec2{0, 0.3f});
-    };
-    for (auto& spot : free)
-        if (distance(spot->position(), place) < asIfInIt || isBefore(*spot)) harm += 2;
+    for (auto& spot : free) {
+        auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
+        // Whoever stands before a free place gets what is meant for that.
+        bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
+    }
     return harm;
 }
 
@@ -103,7 +104,9 @@ Vec2 Movable::wayOut(Vec2 speed) {
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
     Rect world = World::area();
     auto free = findAll<Spot>();  // once: a world has a thousand
-    std::erase_if(free, [&](auto& spot) { return spot->holder() || spot->first() || !spot->isFor(*this); });
+    std::erase_if(free, [&](auto& spot) {
+        return spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(*this);
+    });
     auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
@@ -266,6 +269,14 @@ Routine Movable::hopBack(bool isAtTop) {
     float in = position().x < World::area().middle().x ? 1.f : -1.f;
     co_await seconds(0.5f);
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
+}
+
+Routine Movable::hopOff(std::vector<Ref<Collider>> panels) {
+    Vec2 below = position();
+    float height = 2 * (middle().y - position().y);
+    for (auto& panel : panels) below.y = std::min(below.y, panel->bounds().min.y - height);
+    co_await run(fly(below, 9));
+    letGo();
 }
 
 /// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
