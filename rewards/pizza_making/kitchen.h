@@ -23,10 +23,17 @@ protected:
     void rest() override;
 };
 
-/// One of the sauces.
-class SauceCup : public Tappable {
+/// Taken by a tap, and as well by a hand that pulls it to where it belongs.
+class Offered : public Tappable {
 public:
-    COMPONENT(SauceCup, Tappable, image, tick, sauce)
+    COMPONENT(Offered, Tappable)
+    void released() override;
+};
+
+/// One of the sauces.
+class SauceCup : public Offered {
+public:
+    COMPONENT(SauceCup, Offered, image, tick, sauce)
     Ref<Sprite> image;
     Ref<Object> tick;
     Colour sauce;
