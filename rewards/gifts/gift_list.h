@@ -2,11 +2,18 @@
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
-/// Something that the child can win, in a list of all there is. Say in `chosen` what a tap does. One that is still to be won is
-/// a shadow, and a tap leads back to those that the child has.
-class Gift : public Tappable {
+/// Taken by a tap, and as well by a hand that pulls it to where it belongs.
+class Offered : public Tappable {
 public:
-    COMPONENT(Gift, Tappable, image, id)
+    COMPONENT(Offered, Tappable)
+    void released() override;
+};
+
+/// Something that the child can win, in a list of all there is. Say in `chosen` what that does. One that is still to be won is
+/// a shadow, and a tap leads back to those that the child has.
+class Gift : public Offered {
+public:
+    COMPONENT(Gift, Offered, image, id)
     Ref<Object> image;  ///< what turns into a shadow, with all below it; by default everything
     int id = 0;         ///< its place among all of its kind
     bool isWon = true;

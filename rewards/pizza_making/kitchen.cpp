@@ -64,10 +64,6 @@ Routine PizzaMakingGame::tossDough() {
 
 // ---- The sauce
 
-void Offered::released() {
-    if (!isTouchLost()) tapped();
-}
-
 void SauceCup::tapped() {
     if (!game().canPour) return;
     playClick();

@@ -23,13 +23,6 @@ protected:
     void rest() override;
 };
 
-/// Taken by a tap, and as well by a hand that pulls it to where it belongs.
-class Offered : public Tappable {
-public:
-    COMPONENT(Offered, Tappable)
-    void released() override;
-};
-
 /// One of the sauces.
 class SauceCup : public Offered {
 public:

@@ -3,6 +3,7 @@
 #include "core/drag/finger_way.h"
 #include "engine/body.h"
 #include "engine/interface/scroll_view.h"
+#include "rewards/gifts/gift_list.h"
 #include "rewards/tickets/tickets.h"
 
 namespace toy_store {
@@ -26,9 +27,9 @@ private:
 };
 
 /// A toy in the list. Tapped, it falls into the tray.
-class ListedToy : public Tappable {
+class ListedToy : public Offered {
 public:
-    COMPONENT(ListedToy, Tappable, image)
+    COMPONENT(ListedToy, Offered, image)
     Ref<Sprite> image;
     int id = 0;
 
