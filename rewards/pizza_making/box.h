@@ -31,9 +31,9 @@ private:
     double begin = 0;
 };
 
-class GrillSwitch : public Tappable {
+class GrillSwitch : public Offered {
 public:
-    COMPONENT(GrillSwitch, Tappable)
+    COMPONENT(GrillSwitch, Offered)
 
 protected:
     void tapped() override;
@@ -48,9 +48,9 @@ protected:
 };
 
 /// The first tap wants it closed; later on stickers stay where it is tapped.
-class PizzaBox : public Tappable {
+class PizzaBox : public Offered {
 public:
-    COMPONENT(PizzaBox, Tappable)
+    COMPONENT(PizzaBox, Offered)
     bool isClosing = false;  ///< it is to be closed
 
 protected:
