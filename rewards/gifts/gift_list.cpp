@@ -6,14 +6,9 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/touch.h"
 #include "rewards/gifts/visit.h"
 
 // ---- One of them
-
-void Offered::released() {
-    if (!isTouchLost()) tapped();
-}
 
 void Gift::setWon(bool to) {
     if (to != std::exchange(isWon, to)) colour();  // else its own colours stay

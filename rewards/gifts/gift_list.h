@@ -1,13 +1,5 @@
 #pragma once
-#include "engine/interface/tappable.h"
-#include "engine/sprite.h"
-
-/// Taken by a tap, and as well by a hand that pulls it to where it belongs.
-class Offered : public Tappable {
-public:
-    COMPONENT(Offered, Tappable)
-    void released() override;
-};
+#include "core/scene_components/taps.h"
 
 /// Something that the child can win, in a list of all there is. Say in `chosen` what that does. One that is still to be won is
 /// a shadow, and a tap leads back to those that the child has.

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/drag/finger_way.h"
+#include "core/scene_components/taps.h"
 #include "engine/body.h"
 #include "engine/interface/scroll_view.h"
-#include "rewards/gifts/gift_list.h"
 #include "rewards/tickets/tickets.h"
 
 namespace toy_store {
