@@ -77,6 +77,12 @@ void RobotEar::pressed() {
     after(0.3f, [this] { light->hide(); });
 }
 
+void Order::released() {
+    bool isPulled = !isTouchLost() && !isUnderFinger(object());
+    Button::released();
+    if (isPulled) tapped();
+}
+
 // ---- The room
 
 void Kitchen::started() {
@@ -147,7 +153,8 @@ void Kitchen::showPanel(Ref<Object> panel) {
 bool Kitchen::take(const Offer& offer) {
     Vec2 place = offer.position();
     if (offer.object().parent() == bibPanel) {
-        bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < 2;
+        constexpr float reach = 2.5f;  // its whole face, and its chest
+        bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < reach;
         if (isOnPet) changeBibs(offer);
         return isOnPet;
     }
