@@ -3,7 +3,7 @@
 #include "engine/audio_source.h"
 #include "engine/collider.h"
 #include "engine/event.h"
-#include "engine/interface/tappable.h"
+#include "engine/interface/button.h"
 #include "engine/sprite.h"
 
 // Is a touch a tap, a push or a grip? A finger that only taps never leaves its place, by more than small hands slide. One that
@@ -41,6 +41,13 @@ public:
 class Offered : public Tappable {
 public:
     COMPONENT(Offered, Tappable)
+    void released() override;
+};
+
+/// The same as a button: a dish on a menu.
+class OfferedButton : public Button {
+public:
+    COMPONENT(OfferedButton, Button)
     void released() override;
 };
 

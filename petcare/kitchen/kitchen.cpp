@@ -77,12 +77,6 @@ void RobotEar::pressed() {
     after(0.3f, [this] { light->hide(); });
 }
 
-void Order::released() {
-    bool isPulled = !isTouchLost() && !isUnderFinger(object());
-    Button::released();
-    if (isPulled) tapped();
-}
-
 // ---- The room
 
 void Kitchen::started() {

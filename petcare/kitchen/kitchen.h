@@ -1,6 +1,5 @@
 #pragma once
 #include "core/hint_hand/standstill.h"
-#include "engine/interface/button.h"
 #include "petcare/cooking/cooking.h"
 
 namespace kitchen {
@@ -41,13 +40,6 @@ public:
     COMPONENT(RobotEar, Component, light)
     Ref<Object> light;
     void pressed() override;
-};
-
-/// A dish on the menu. A tap brings it, and as well a hand that pulls it to the table.
-class Order : public Button {
-public:
-    COMPONENT(Order, Button)
-    void released() override;
 };
 
 // ---- The room
