@@ -67,7 +67,7 @@ void PetArrival::cheer() {
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn) return;
+    if (garden().eggPanel->isShown()) return;
     playClick();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {

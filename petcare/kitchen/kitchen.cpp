@@ -181,6 +181,7 @@ void Kitchen::changeBibs(const Offer& offer) {
 /// While something is made the hook is only good for a giggle.
 void Kitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
+    if (motion::isAnyRunning(bibPanel) || motion::isAnyRunning(buttonPanel)) return;  // a quick second tap
     playClick();
     showPanel(bibPanel->isShown() ? buttonPanel : bibPanel);
 }
