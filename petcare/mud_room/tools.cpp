@@ -10,10 +10,7 @@ namespace mud_room {
 Routine Tool::missing(Vec2 speed) {
     if (missed == Missed::falls && speed.length() < 1)
         for (auto& one : collidersAt(middle()))
-            if (auto pet = one->get<MudPet>()) {
-                float before = std::max(pet->position().y - 0.2f, Ground::lowest(position().x).value_or(-1e9f));
-                return fallTo(std::min(position().y, before));
-            }
+            if (auto pet = one->get<MudPet>()) return fallTo(std::min(position().y, Ground::before(pet->position())));
     return Movable::missing(speed);
 }
 
