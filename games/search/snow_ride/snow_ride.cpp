@@ -8,9 +8,7 @@
 
 namespace snow_ride {
 
-namespace {
 constexpr int toysInBall = 3;
-}  // namespace
 
 // ---- Snowballs and toys
 
