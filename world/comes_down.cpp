@@ -1,6 +1,6 @@
 // How does something move by itself, and where does it come down? It falls, rolls or flies until it lies where it is seen and can
-// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger, and does not look as if
-// it lay in another place.
+// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger and no free place, and
+// does not look as if it lay in another one.
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -19,7 +19,7 @@ struct Fall {
     Vec2 place, speed;
     std::optional<float> standsAt;  ///< the height of the street where it comes down
     std::optional<Vec2> lay;        ///< a finger has just found it there, so it is seen
-    Vec2 before;
+    Vec2 before, foot;              ///< where it was, and where it stands
 
     void move() {
         constexpr float gravity = 11, fastest = 16;
@@ -32,19 +32,21 @@ struct Fall {
         if (!ground) return nullptr;
         float open = lay && distance(at, *lay) < 0.01f ? at.y : ground->openPlace(thing, at).y;
         if (open < at.y) {  // a little further down, in front of what would hide it
-            standsAt = open;
+            standsAt = std::min(open, standsAt.value_or(open));
             return nullptr;
         }
-        place = at;
+        foot = at;
         return ground;
     }
 };
 
 /// Right before somebody else, also before one who sits low.
 bool hidesSomebody(const Movable& thing, Vec2 place) {
-    return std::ranges::any_of(findAll<Creature>(), [&](auto& one) {
-        return !isBelow(one->object(), thing.object()) && !one->isCarried() && !one->isFalling() &&
-               distance(one->position(), place) < 0.4f;
+    constexpr float near = 0.4f;
+    return std::ranges::any_of(collidersInCircle(place, near), [&](auto& one) {
+        auto who = one->template get<Creature>();
+        return who && !isBelow(who->object(), thing.object()) && !who->isCarried() && !who->isFalling() &&
+               distance(who->position(), place) < near;
     });
 }
 
@@ -54,8 +56,8 @@ bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
     return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
 }
 
-/// How much is spoilt if it comes down there; below 0.5 it is nothing.
-float harmAt(const Movable& thing, Vec2 place) {
+/// How much is spoilt if it comes down there, with these places free for it; below 0.5 it is nothing.
+float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& free) {
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
@@ -70,8 +72,12 @@ float harmAt(const Movable& thing, Vec2 place) {
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
-    for (auto& spot : findAll<Spot>())
-        if (!spot->holder() && !spot->first() && spot->isFor(thing) && distance(spot->position(), place) < asIfInIt) harm += 2;
+    for (auto& spot : free) {
+        auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
+        // Whoever stands before a free place gets what is meant for that.
+        bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
+    }
     return harm;
 }
 
@@ -96,12 +102,17 @@ void Movable::throwOut(Vec2 speed) {
 Vec2 Movable::wayOut(Vec2 speed) {
     constexpr float lost = 12, caught = 6, nothing = 0.5f;
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
+    Rect world = World::area();
+    auto free = findAll<Spot>();  // once: a world has a thousand
+    std::erase_if(free, [&](auto& spot) {
+        return spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(*this);
+    });
     auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
-            if (way.place.x < World::area().min.x || way.place.x > World::area().max.x) return lost;
-            if (way.speed.y < 0 && catcherAt(way.place)) return caught;
-            if (auto ground = way.land()) return dynamic_cast<Water*>(ground.get()) ? lost : harmAt(*this, way.place);
+            if (way.place.x < world.min.x || way.place.x > world.max.x) return lost;
+            if (way.speed.y < 0 && catcherAt(way.place)) return way.foot = way.place, caught;
+            if (auto ground = way.land()) return dynamic_cast<Water*>(ground.get()) ? lost : harmAt(*this, way.foot, free);
         }
         return lost;
     };
@@ -110,16 +121,16 @@ Vec2 Movable::wayOut(Vec2 speed) {
     float least = lost + 1;
     for (float way : {1.f,   0.8f,  1.2f,  0.6f,  1.4f, 0.4f, 1.6f, 0.2f, -1.f,  -0.8f, -1.2f, -0.6f,
                       -1.4f, -0.4f, -1.6f, -0.2f, 0.f,  1.8f, 2.f,  2.3f, -1.8f, -2.f,  -2.3f}) {
-        auto height = standsAt;
+        Vec2 thrown{speed.x * way, speed.y};
+        Fall fall{*this, position(), thrown, standsAt};
         for (int further = 0; further < 4 && least > nothing; further++) {
-            Vec2 thrown{speed.x * way, speed.y};
-            Fall fall{*this, position(), thrown, height};
+            auto height = fall.standsAt;
             float harm = harmOf(fall);
             if (harm < least) least = harm, best = thrown, bestHeight = height;
             if (harm >= lost) break;
-            Vec2 inFront = fall.place - Vec2{0, 0.7f};
-            if (Ground::at(inFront) != Ground::at(fall.place)) break;
-            height = inFront.y;
+            Vec2 inFront = fall.foot - Vec2{0, 0.7f};
+            if (Ground::at(inFront) != Ground::at(fall.foot)) break;
+            fall.standsAt = inFront.y;  // and on from there
         }
     }
     standsAt = bestHeight;
@@ -171,9 +182,10 @@ Routine Movable::fall(Vec2 speed) {
         Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
-        if (way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
+        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
+        if (ground) way.place = way.foot;
         standsAt = way.standsAt;
         setPosition(way.place);
         if (!ground) {
@@ -259,6 +271,14 @@ Routine Movable::hopBack(bool isAtTop) {
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
 }
 
+Routine Movable::hopOff(std::vector<Ref<Collider>> panels) {
+    Vec2 below = position();
+    float height = 2 * (middle().y - position().y);
+    for (auto& panel : panels) below.y = std::min(below.y, panel->bounds().min.y - height);
+    co_await run(fly(below, 9));
+    letGo();
+}
+
 /// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
 Routine Movable::rise(Vec2 speed) {
     constexpr float button = 3, pace = 1.6f;
@@ -340,11 +360,13 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     for (bool isHidden = true; std::exchange(isHidden, false);)
         for (auto& one : collidersAbout()) {
             auto other = one->object().getAbove<Movable>();
+            if (other && (other->isCarried() || other->isFalling())) continue;  // it is there only for now
             // What the child puts behind somebody stays there, but not behind what always comes back.
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there || dynamic_cast<Water*>(there.get())) continue;
+            bool isAnotherWater = there != this && dynamic_cast<Water*>(there.get());
+            if (before.y >= place.y - 0.03f || !there || isAnotherWater) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;

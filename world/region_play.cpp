@@ -365,8 +365,9 @@ void InWorld::throwEverybodyOut(const std::string& crowded) {
         auto seen = touchableAt(area.middle());
         EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
         for (auto& other : findAll<Spot>())
-            if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
-                ADD_FAILURE() << where << ", as if into " << other->object().path();
+            if (!other->holder() && !other->first() && other->isFor(*who) &&
+                (distance(other->position(), place) < asIfInIt || area.holds(other->position())))
+                ADD_FAILURE() << where << ", as if into or right before " << other->object().path();
         std::vector<Vec2> covered;
         for (auto& one : collidersInBox(area.middle(), area.size()))
             if (Vec2 middle = one->bounds().middle(); touchableAt(middle) == &who->object()) covered.push_back(middle);
@@ -473,8 +474,8 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         game.wait(0.05f);
         if (!isAtRest()) continue;
         auto places = seenPlacesOf(*thing);
-        // A pile is taken away from below.
-        auto isReached = [&] { return dynamic_cast<Top*>(thing->spot().get()) || isBehindOthers(*thing); };
+        // What somebody holds, wears or carries on him comes with him.
+        auto isReached = [&] { return (thing->spot() && thing->spot()->holder()) || isBehindOthers(*thing); };
         for (int tries = 0; tries < 4 && places.empty() && !isReached(); tries++) {
             game.wait(3);  // belts and carousels bring it back
             if (!isAtRest()) break;

@@ -7,13 +7,6 @@
 
 namespace mud_room {
 
-Routine Tool::missing(Vec2 speed) {
-    if (missed == Missed::falls && speed.length() < 1)
-        for (auto& one : collidersAt(middle()))
-            if (auto pet = one->get<MudPet>()) return fallTo(std::min(position().y, Ground::before(pet->position())));
-    return Movable::missing(speed);
-}
-
 void PetTool::pressed() {
     if (stream) stream->play();
     if (humming) World::loop(humming, object());

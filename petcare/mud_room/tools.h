@@ -13,10 +13,6 @@ public:
         missed = Missed::fliesHome;
         isThrown = false;
     }
-
-protected:
-    /// What falls comes down in front of the pet that it was held against.
-    Routine missing(Vec2 speed) override;
 };
 
 /// Laughs when it is touched with what is meant for pets.
