@@ -209,7 +209,7 @@ void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kep
                               << now->second.at.y;
         }
         size_t count = findAll<Movable>(true).size();
-        EXPECT_LT(count, before + 5) << "something is there twice";
+        EXPECT_LT(count, before + 10) << "something is there twice";  // what was eaten or opened comes again
         seedRandom(static_cast<uint64_t>(end + 100 * testing::GTEST_FLAG(random_seed)));
         waitForView(game);
         std::deque<std::map<std::string, Place>> last;
