@@ -28,10 +28,7 @@ void GrassTuft::cut() {
     scaleTo(this, {1, stubble}, 0.08f);
 }
 
-HidingPlace::HidingPlace() {
-    isOpen = false;
-    push = {8, 20};
-}
+HidingPlace::HidingPlace() { isOpen = false; }
 
 void HidingPlace::started() {
     Spot::started();
