@@ -52,10 +52,7 @@ std::optional<Vec2> holdOf(const Movable& who) {
     for (int i = 0; i < 122; i++) {
         Vec2 at = i == 0 ? face : area.min + area.size() * Vec2{((i - 1) % 11 + 0.5f) / 11, ((i - 1) / 11 + 0.5f) / 11};
         if (!view.holds(at) || (best && distance(at, face) > distance(*best, face))) continue;
-        auto touched = touchableAt(at);
-        if (!touched) continue;
-        auto door = touched->get<Shutter>();
-        if (isAbove(*touched, who.object()) || (door && door->isOpen && std::ranges::count(door->opens, who.spot()))) best = at;
+        if (auto touched = touchableAt(at); touched && isAbove(*whoIsMeant(touched, at), who.object())) best = at;
     }
     return best;
 }
