@@ -53,7 +53,6 @@ void HidingPlace::setFree() {
 
 void GrassMuncher::pressed() {
     Rail::pressed();
-    if (!isHeld) return;
     World::soundFrom("click", position());
     World::loop(munching, object());
     head->play("munch");
@@ -76,9 +75,7 @@ void GrassMuncher::frame() {
 }
 
 void GrassMuncher::released() {
-    bool wasHeld = isHeld;
     Rail::released();
-    if (!wasHeld) return;
     World::endLoop(munching, object());
     head->reset();
 }
