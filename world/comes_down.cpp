@@ -1,6 +1,6 @@
 // How does something move by itself, and where does it come down? It falls, rolls or flies until it lies where it is seen and can
-// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger, and does not look as if
-// it lay in another place.
+// be taken up again. What is thrown out of something also stays dry, hides nothing that answers a finger and no free place, and
+// does not look as if it lay in another one.
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -72,8 +72,12 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
-    for (auto& spot : free)
-        if (distance(spot->position(), place) < asIfInIt) harm += 2;
+    for (auto& spot : free) {
+        auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
+        // Whoever stands before a free place gets what is meant for that.
+        bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
+    }
     return harm;
 }
 
@@ -100,7 +104,9 @@ Vec2 Movable::wayOut(Vec2 speed) {
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
     Rect world = World::area();
     auto free = findAll<Spot>();  // once: a world has a thousand
-    std::erase_if(free, [&](auto& spot) { return spot->holder() || spot->first() || !spot->isFor(*this); });
+    std::erase_if(free, [&](auto& spot) {
+        return spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(*this);
+    });
     auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
@@ -176,9 +182,9 @@ Routine Movable::fall(Vec2 speed) {
         Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
-        if (way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
+        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (ground) way.place = way.foot;
         standsAt = way.standsAt;
         setPosition(way.place);
@@ -265,6 +271,14 @@ Routine Movable::hopBack(bool isAtTop) {
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
 }
 
+Routine Movable::hopOff(std::vector<Ref<Collider>> panels) {
+    Vec2 below = position();
+    float height = 2 * (middle().y - position().y);
+    for (auto& panel : panels) below.y = std::min(below.y, panel->bounds().min.y - height);
+    co_await run(fly(below, 9));
+    letGo();
+}
+
 /// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
 Routine Movable::rise(Vec2 speed) {
     constexpr float button = 3, pace = 1.6f;
@@ -346,11 +360,13 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     for (bool isHidden = true; std::exchange(isHidden, false);)
         for (auto& one : collidersAbout()) {
             auto other = one->object().getAbove<Movable>();
+            if (other && (other->isCarried() || other->isFalling())) continue;  // it is there only for now
             // What the child puts behind somebody stays there, but not behind what always comes back.
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there || (there != this && dynamic_cast<Water*>(there.get()))) continue;
+            bool isAnotherWater = there != this && dynamic_cast<Water*>(there.get());
+            if (before.y >= place.y - 0.03f || !there || isAnotherWater) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;

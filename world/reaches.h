@@ -1,8 +1,9 @@
 #pragma once
 #include "world/spot.h"
 
-/// Works on what is near its nozzle: extinguishers, feathers, a mower on its rail. What can be carried works as long as it is in
-/// the finger, all else as long as the finger holds it; what moves by itself calls `reach` in its `frame`.
+/// Works on what is near its nozzle, and on what it is held over: extinguishers, feathers, a mower on its rail. What can be
+/// carried works as long as it is in the finger, all else as long as the finger holds it; what moves by itself calls `reach` in
+/// its `frame`.
 class Reaches : public Component {
 public:
     COMPONENT(Reaches, Component, nozzle, length)

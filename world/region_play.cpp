@@ -362,8 +362,9 @@ void InWorld::throwEverybodyOut(const std::string& crowded) {
         auto seen = touchableAt(area.middle());
         EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
         for (auto& other : findAll<Spot>())
-            if (!other->holder() && !other->first() && other->isFor(*who) && distance(other->position(), place) < asIfInIt)
-                ADD_FAILURE() << where << ", as if into " << other->object().path();
+            if (!other->holder() && !other->first() && other->isFor(*who) &&
+                (distance(other->position(), place) < asIfInIt || area.holds(other->position())))
+                ADD_FAILURE() << where << ", as if into or right before " << other->object().path();
         std::vector<Vec2> covered;
         for (auto& one : collidersInBox(area.middle(), area.size()))
             if (Vec2 middle = one->bounds().middle(); touchableAt(middle) == &who->object()) covered.push_back(middle);

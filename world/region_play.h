@@ -29,8 +29,8 @@ struct InWorld : testing::Test {
     /// him.
     void takeEverybodyOut();
 
-    /// Throws somebody out of each place that takes him: he comes down in view, dry, before no button or lever, and not as if he
-    /// were in another place. But for `crowded` ones, all about which answers a finger.
+    /// Throws somebody out of each place that takes him: he comes down in view, dry, before no button, lever or free place, and
+    /// not as if he were in another one. But for `crowded` ones, all about which answers a finger.
     void throwEverybodyOut(const std::string& crowded = "none");
 
     /// Strews small things about as a child would, and takes each thing in view by what is seen of it: nothing lies behind

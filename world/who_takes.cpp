@@ -2,6 +2,7 @@
 // his hat nor who stands on him. What falls is taken as if a finger had let it go.
 #include "engine/collider.h"
 #include "world/in_sight.h"
+#include "world/props.h"
 #include "world/spot.h"
 #include "world/world.h"
 
@@ -29,17 +30,20 @@ void Movable::drop(Vec2 finger, Vec2 speed) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
-    letGo(speed);
+    if (unwilling && unwilling->object().wholeGroup() == "UI") {
+        beginFlight();
+        run(hopOff(collidersAt(finger, {.group = "UI"})));
+    } else {
+        comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
+        letGo(speed);
+    }
     if (unwilling) unwilling->refused(*this);
 }
 
 /// All that may take it, in the order in which they are asked.
 std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
     std::vector<Ref<Spot>> found;
-    auto add = [&](const Object& at, bool isWhole) {
-        std::vector<Ref<Spot>> here;
-        collectSpots(at, isWhole, here);
+    auto addAll = [&](std::vector<Ref<Spot>> here, bool isWhole) {
         // Of several seats a free one comes first, then the nearest one. Mouth and hand of somebody have their own order.
         if (!isWhole || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
             std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
@@ -50,6 +54,11 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
             });
         for (auto& spot : here)
             if (std::find(found.begin(), found.end(), spot) == found.end()) found.push_back(spot);
+    };
+    auto add = [&](const Object& at, bool isWhole) {
+        std::vector<Ref<Spot>> here;
+        collectSpots(at, isWhole, here);
+        addAll(here, isWhole);
     };
     auto isOther = [&](const Collider& collider) { return !isBelow(collider.object(), object()); };
 
@@ -64,6 +73,8 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
             if (isOther(*collider) && collider->get<Movable>()) add(collider->object(), true);
         for (auto& collider : collidersAt(below))
             if (isOther(*collider) && !collider->get<Movable>()) add(collider->object(), false);
+        for (auto& collider : collidersAt(below))  // an open door, or the whole oven about it, stands for what lies behind it
+            if (auto door = collider->get<Shutter>(); door && door->isOpen) addAll(door->opens, false);
     }
     std::stable_partition(found.begin(), found.end(), [&](auto& spot) { return !spot->isLast(*this); });
     return found;

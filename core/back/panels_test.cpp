@@ -4,9 +4,9 @@
 #include <set>
 
 #include "core/back/back_button.h"
+#include "core/game_frame/every_scene_play.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/content.h"
 #include "engine/interface/button.h"
 #include "engine/play.h"
 
@@ -74,9 +74,4 @@ TEST_P(Panels, StayOpenAfterADoubleTapAndCloseByTheBackKey) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, Panels, testing::ValuesIn(allSceneNames()), [](auto& scene) {
-    std::string name = scene.param;
-    std::ranges::replace_if(
-        name, [](char one) { return !std::isalnum(one); }, '_');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Scenes, Panels, testing::ValuesIn(allSceneNames()), caseName);

@@ -9,8 +9,6 @@
 #include "engine/touch.h"
 #include "engine/visual.h"
 
-constexpr int heldInFront = 500;
-
 void Drag::created() { homePlace = position(); }
 
 bool Drag::isAnyHeld() {
@@ -23,6 +21,11 @@ bool Drag::isAnyHeld() {
 
 void Drag::setCollider(bool on) {
     if (auto collider = get<Collider>()) collider->setOn(on);
+}
+
+void Drag::waitHere() {
+    homePlace = position();
+    setCollider(true);
 }
 
 void Drag::pressed() {

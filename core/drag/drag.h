@@ -20,9 +20,11 @@ public:
     /// How far above the lower edge of the screen, which is 10 high, a finger keeps it, unless it lay lower.
     float lowest = 1.85f;
     bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
-    Ref<Object> dropObject;     ///< the target that was found under it last
+    Ref<Object> dropObject;     ///< what `firstUnder` has found last, whether it accepts or not
     bool willDisableCollider = true;
     Vec2 offsetToFinger;
+
+    static constexpr int heldInFront = 500;  ///< orders in the draw list
 
     /// The child carries something of this kind, with any finger.
     static bool isAnyHeld();
@@ -30,6 +32,9 @@ public:
     /// It stays where it is, also when it was on its way home.
     void stay();
     void letTakeAgain();
+    /// From now on it can be taken, and comes back to where it is now.
+    void waitHere();
+    void setCollider(bool on);
     /// Without a word: it falls, bursts or was only tapped into its place. Whoever has found that gets `accept` or `settle`.
     void letTakeNoMore();
 
@@ -64,6 +69,7 @@ protected:
     /// The same where "beside" is a box of that size around its place.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
+        dropObject = nullptr;
         for (auto& collider : collidersUnder(size))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
@@ -73,7 +79,6 @@ protected:
     }
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
-    void setCollider(bool on);
     Tween hopping;  ///< ends as soon as the child takes it up, which is then pressed a second time before it has arrived
 
 private:

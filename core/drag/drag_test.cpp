@@ -158,6 +158,19 @@ TEST_F(Dragging, ATargetTakesThingsAgainThoughTheRefusedOneIsGone) {
     EXPECT_TRUE(shelf->get<Box>()->isOn());
 }
 
+TEST_F(Dragging, ATargetThatIsClosedStaysSoWhereverThingsAreLetGo) {
+    carryTo(shelf->position());
+    letGo();
+    shelf->get<Box>()->setOn(false);
+    TestApp::wait(1);
+    ball->glideHome();
+    TestApp::wait(1);
+    carryTo({0, 3});
+    letGo();
+    TestApp::wait(0.5f);
+    EXPECT_FALSE(shelf->get<Box>()->isOn());
+}
+
 TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
     shelf->setPosition(ball->position());  // where a drop would count
     input::fingerDown(0, mainCamera()->toScreen(ball->position()));

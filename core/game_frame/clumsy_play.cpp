@@ -1,7 +1,7 @@
 #include "core/game_frame/clumsy_play.h"
 
 void ClumsyChild::playBadly() {
-    switch (below(17)) {
+    switch (below(20)) {
         case 0:
             return hurry();
         case 1:
@@ -12,6 +12,10 @@ void ClumsyChild::playBadly() {
             return useTwoHands();
         case 16:
             return foldPhone();
+        case 17:
+        case 18:
+        case 19:
+            return overdo();
         case 4:
         case 5:
         case 6:
@@ -22,27 +26,32 @@ void ClumsyChild::playBadly() {
     }
 }
 
+HelpingHand::Move ClumsyChild::asked() const {
+    HelpingHand::Move move;
+    if (auto way = findFirst<SlidingHand>())
+        move = {way->thing, way->goal};
+    else if (auto help = findFirst<HelpingHand>(); help && help->next)
+        move = help->next();
+    bool isInReach = move.thing && move.thing->scene().name == scene && mainCamera()->view().holds(middleOf(*move.thing)) &&
+                     !HelpingHand::isBehindPage(*move.thing);
+    return isInReach ? move : HelpingHand::Move{};
+}
+
 bool ClumsyChild::followHand() {
     if (auto line = findFirst<LineHand>()) return followMoving(line->handObject), true;
     if (auto hand = findFirst<TappingHand>()) return tap(hand->position()), true;
-    HelpingHand::Move move;
-    bool isHeld = false;
-    if (auto way = findFirst<SlidingHand>()) {
-        if (!way->thing) return followMoving(way), true;
-        move = {way->thing, way->goal};
-    } else if (auto help = findFirst<HelpingHand>(); help && help->next) {
-        move = help->next();
-        auto tapping = help->tap ? help->tap->get<TappingHand>() : nullptr;
-        isHeld = tapping && tapping->isHolding();
-        if (move.thing && HelpingHand::isBehindPage(*move.thing)) return false;
-    }
-    if (!move.thing || move.thing->scene().name != scene || !mainCamera()->view().holds(middleOf(*move.thing))) return false;
+    if (auto way = findFirst<SlidingHand>(); way && !way->thing) return followMoving(way), true;
+    auto move = asked();
+    if (!move.thing) return false;
+    auto help = findFirst<HelpingHand>();
+    auto tapping = help && help->tap ? help->tap->get<TappingHand>() : nullptr;
+    bool isHeld = tapping && tapping->isHolding();
     Vec2 to = move.goal ? pointedAt(*move.goal) : Vec2{};
     bool isNew = move != shown || distance(to, goal) > 0.1f || move.goal == move.thing;
     inVain = isNew ? 0 : inVain + 1;
     shown = move;
     goal = to;
-    if (inVain % 5 == 4) game.wait(4);  // at a loss; some games then bring what they wait for into view
+    if (inVain % 5 == 4) game.wait(6);  // at a loss, until the hand comes and brings back what was scrolled away
     if (!isThere() || !move.thing) return true;
     if (!move.goal) return tap(middleOf(*move.thing), isHeld || chance(3) ? 2 : 0.05f), true;
     drag(middleOf(*move.thing), move.goal == move.thing ? anyTarget() : to, chance(3) ? 3 : 0);
@@ -126,6 +135,19 @@ void ClumsyChild::carry() {
             break;
     }
     drag(from, to);
+}
+
+void ClumsyChild::overdo() {
+    auto [thing, goal] = asked();
+    if (!thing) return carry();
+    Vec2 place = pointedAt(goal ? *goal : *thing);
+    auto doAgain = [&](const Object& with) { goal ? drag(middleOf(with), place) : tap(place); };
+    for (int times = 2 + below(5); times > 0 && thing && isThere(); times--) {
+        doAgain(*thing);
+        game.wait(2.5f);  // until it can be taken again
+    }
+    if (!isThere()) return;
+    if (auto next = asked().thing) doAgain(*next);
 }
 
 void ClumsyChild::useTwoHands() {

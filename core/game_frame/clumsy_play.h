@@ -32,6 +32,8 @@ public:
     int below(size_t count) { return static_cast<int>(luck() % std::max<size_t>(count, 1)); }
 
 private:
+    /// What the hand shows or would show soon, as far as the child can do it.
+    HelpingHand::Move asked() const;
     bool chance(int oneOf) { return below(oneOf) == 0; }
 
     static Vec2 middleOf(const Object& thing);
@@ -49,6 +51,8 @@ private:
     void drag(Vec2 from, Vec2 to, float rubbed = 0);
     /// Something that can be carried: to a target, right or wrong, to anywhere, halfway, or out of the screen.
     void carry();
+    /// What is asked for, up to four times more than it is, and with the next thing, too.
+    void overdo();
     void useTwoHands();
     void leaveTheApp();
     /// Or opens it, or lays it down beside the next screen.

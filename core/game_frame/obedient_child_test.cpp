@@ -1,22 +1,13 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
 #include <map>
 
 #include "core/game_frame/clumsy_play.h"
+#include "core/game_frame/every_scene_play.h"
 #include "core/game_frame/level_game_manager.h"
 #include "core/game_frame/obedient_play.h"
-#include "engine/content.h"
-#include "engine/device/share.h"
-#include "engine/texture.h"
-#include "engine/visual.h"
 
 namespace {
 
-struct ObedientChildren : testing::TestWithParam<std::string> {
-    ~ObedientChildren() override { share = former; }
-    decltype(share) former = std::exchange(share, [](auto&, auto done) { done({Shared::cancelled, ""}); });
-};
+struct ObedientChildren : EveryScene {};
 
 /// Follows the hand through a game to its reward, `between` two of its moves doing something else. Says what went wrong.
 std::string reachReward(const ChildsHands& hands, const std::string& scene, const std::function<void(bool)>& between) {
@@ -41,9 +32,7 @@ std::string reachReward(const ChildsHands& hands, const std::string& scene, cons
     }
     if (problem.empty() && !isOpen("MiniGame")) problem = "it led to " + activeScene();
     if (problem.empty()) return "";
-    auto picture = std::filesystem::path(testing::TempDir()) / ("obedient-" + scene + ".png");
-    screenshot(1000, static_cast<int>(1000 * screenHeight / screenWidth())).writePng(picture);
-    return problem + "; the child did last: " + child.done + "; see " + picture.string();
+    return problem + "; the child did last: " + child.done + "; see " + keepPicture("obedient-" + scene);
 }
 
 /// Follows the hand for a while through a scene that has no end, as long as there is one. Says what it shows in vain.
@@ -65,13 +54,12 @@ std::string getOn(const ChildsHands& hands, const std::string& scene) {
 class RestingPlaces {
 public:
     std::string misplaced() {
-        constexpr int lift = 500;  // of what is held
         for (auto& thing : findAll<Drag>()) {
             if (thing->isDragged || thing->isMoving || thing->isDropped || Drag::liftOf(thing->object())) continue;
             for (auto& visual : thing->object().allBelow<Visual>(true)) {
                 auto& [known, order] = places[visual.get()];
                 if (known != visual) known = visual, order = visual->order;
-                if (int way = visual->order - order; way != 0 && way % lift == 0) return visual->object().path();
+                if (int way = visual->order - order; way != 0 && way % Drag::heldInFront == 0) return visual->object().path();
             }
         }
         return "";
@@ -86,14 +74,12 @@ bool endsWithAReward() {
     return manager && manager->endCircle;
 }
 
-uint64_t luck() { return 1 + testing::GTEST_FLAG(random_seed); }
 void beginAnew() { seedRandom(luck()); }
 
 }  // namespace
 
 /// The hand alone leads through every game that ends with the reward, also fingers that slide, miss, tremble and lose what they
 /// carry. After a level the two pulsing buttons need no hand. Where there is no end, the child gets on all the same.
-/// Other luck: `--gtest_random_seed=7`.
 TEST_P(ObedientChildren, ReachTheReward) {
     Play game(GetParam(), beginAnew);
     ChildsHands hands(game, luck());
@@ -115,8 +101,7 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
     constexpr double impatient = 240, longestWait = 15;  // seconds of game time
     Play game(GetParam(), beginAnew);
     if (!endsWithAReward()) return;
-    for (auto name : {"BackButton", "HomeButton"})
-        if (auto back = findObject(name)) back->hide();
+    hideWaysOut();
     ClumsyChild child(game, GetParam(), luck());
     RestingPlaces places;
     std::string misplaced;
@@ -153,9 +138,4 @@ TEST(ObedientChild, ReachesTheRewardThoughThePhoneIsFolded) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, ObedientChildren, testing::ValuesIn(allSceneNames()), [](auto& scene) {
-    std::string name = scene.param;
-    std::ranges::replace_if(
-        name, [](char one) { return !std::isalnum(one); }, '_');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Scenes, ObedientChildren, testing::ValuesIn(allSceneNames()), caseName);

@@ -4,12 +4,13 @@
 
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
+#include "core/game_frame/every_scene_play.h"
+#include "core/hint_hand/line_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/hint_hand/unasked_help.h"
 #include "core/scene_components/taps.h"
 #include "engine/collider.h"
-#include "engine/content.h"
 #include "engine/interface/blocker.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
@@ -42,12 +43,7 @@ TEST_P(HintHands, AreSeenOnEveryScreen) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), [](auto& scene) {
-    std::string name = scene.param;
-    std::ranges::replace_if(
-        name, [](char one) { return !std::isalnum(one); }, '_');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), caseName);
 
 static Ref<HelpingHand> handInAnEmptyScene() {
     game::reset();
@@ -216,5 +212,21 @@ TEST(HelpingHands, AreNoLargerFromNear) {
     hand->hide();
     hand->show();
     EXPECT_FLOAT_EQ(std::abs(look->scale().y), 1);
+    game::reset();
+}
+
+TEST(HelpingHands, LeaveALineThatIsDrawnForTheNextOne) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto hand = createObject("Line")->add<LineHand>();
+    hand->handObject = createObject("Finger", hand);
+    hand->animSpeed = 1;
+    auto show = [&](float height, int frames) {
+        hand->followLine({{-1, height}, {1, height}});
+        while (frames--) game::step();
+    };
+    show(0, 75);  // it rests at the end
+    show(3, 45);
+    EXPECT_EQ(hand->handObject->position().y, 3);
     game::reset();
 }

@@ -16,7 +16,7 @@ void LineHand::pass(const std::vector<Vec2>& points) {
     handObject->hide();
     handObject->show();  // its trail begins anew
     follow(handObject, points, animSpeed, false).then([this, points] {
-        after(rest, [this, points] {
+        move(handObject, points.back(), rest).then([this, points] {
             if (object().isShown()) pass(points);
         });
     });

@@ -233,6 +233,8 @@ void Wardrobe::turn(const Ref<Object>& door, bool isOpen) {
 void Wardrobe::openShelves() {
     for (auto& shelf : leftShelves) shelf->open(step == 1);
     for (auto& shelf : rightShelves) shelf->open(step == 2);
+    isOpen = step != 0;
+    opens = step == 1 ? leftShelves : rightShelves;
 }
 
 // ---- The wood stove

@@ -112,9 +112,9 @@ private:
 };
 
 /// Each tap goes one step on: the left door, the right one, none. What lies on the shelves can be reached through an open door.
-class Wardrobe : public SceneTap {
+class Wardrobe : public Shutter {
 public:
-    COMPONENT(Wardrobe, SceneTap, leftDoor, rightDoor, leftShelves, rightShelves)
+    COMPONENT(Wardrobe, Shutter, leftDoor, rightDoor, leftShelves, rightShelves)
     Ref<Object> leftDoor, rightDoor;
     std::vector<Ref<Spot>> leftShelves, rightShelves;
     void started() override;

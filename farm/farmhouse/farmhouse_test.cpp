@@ -230,9 +230,9 @@ TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
         game.wait(0.6f);
     }
     for (int tries = 0; tries < 2; tries++) {
-        game.drag(trousers, Vec2{middle + 8, 2});
+        game.drag(left + Vec2{0, 0.3f}, Vec2{middle + 8, 2});
         game.wait(1);
-        EXPECT_FALSE(trousers->spot()) << "out they come";
+        EXPECT_FALSE(trousers->spot()) << "out they come, also to a finger above them in their shelf";
         game.drag(trousers, left);
         game.wait(1);
         EXPECT_EQ(trousers->spot(), at<Spot>("UpperFloor/Wardrobe/LowerLeft")) << "and in again";

@@ -7,8 +7,3 @@ void FishOrAlien::become(const FigureName& who) {
     look->get<Figure>()->become(who.puppet->name());
     fitInto(room * object().scale(), look, position());
 }
-
-void FishOrAlien::arrive() {
-    homePlace = position();
-    setCollider(true);
-}

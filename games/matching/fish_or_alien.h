@@ -13,6 +13,4 @@ public:
     Vec2 room{2, 2};                ///< into which the figure fits, around its middle
 
     void become(const FigureName& who);
-    /// Here it waits for the child.
-    void arrive();
 };

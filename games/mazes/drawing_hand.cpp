@@ -6,11 +6,13 @@ namespace {
 
 constexpr Vec2 beside{0.5f, -0.5f};  ///< from what is touched to the hand's place
 
-/// So much of a way that the rest is left to find; all of it where little is left.
+/// So much of a way that the rest is left to find; all of it where little is left. A very short one goes on past its end, or the
+/// hand would only seem to tap.
 std::vector<Vec2> firstStep(const std::vector<Vec2>& way) {
-    constexpr float usual = 2;
+    constexpr float usual = 2, least = 1.2f;
     float left = 0;
     for (size_t i = 1; i < way.size(); i++) left += distance(way[i - 1], way[i]);
+    if (left < least) return {way.front(), way.front() + (way.back() - way.front()).direction() * least};
     if (left > 2 * usual) left = usual;
     std::vector<Vec2> step{way.front()};
     for (size_t i = 1; i < way.size() && left > 0; i++) {

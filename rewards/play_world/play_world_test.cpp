@@ -176,6 +176,15 @@ TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
     EXPECT_FALSE(findObject("Present")) << "it does not come back";
 }
 
+TEST_F(DollsHouse, NobodyBehindTheBinTakesWhatIsMeantForIt) {
+    Vec2 mouth = findFirst<Dustbin>()->get<Collider>()->bounds().middle();
+    copyAt(objectTemplate("rewards/play_world/things/friend"), mouth)->get<Movable>()->lieAt(mouth - Vec2{0, 1.7f});
+    auto cup = thing("LivingRoom", "Cup")->get<Movable>();
+    game.drag(cup, mouth);
+    game.wait(1.5f);
+    EXPECT_FALSE(cup);
+}
+
 TEST_F(DollsHouse, WhatHangsWhereTheBinComesDownIsNotThrownAwayByANudge) {
     Vec2 place = findFirst<Dustbin>()->get<Collider>()->bounds().middle();
     for (auto what : {"picture", "bunting"}) {

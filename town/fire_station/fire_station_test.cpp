@@ -21,7 +21,8 @@ struct TownFireStation : testing::Test {
 TEST_F(TownFireStation, FoamPutsOutAFireForTenSecondsAndStaysOnPeopleForFive) {
     auto can = thing("FoamCan");
     auto fire = findAll<Fire>().back();
-    game.drag(can, fire->position() + Vec2{-1, 0});
+    can->lieAt({15.5f, -3.6f});
+    game.drag(can, fire->position() + Vec2{0, 0.8f});  // right over it, and its foam comes down beside
     EXPECT_FALSE(fire->isBurning());
     game.wait(5);
     auto tuvo = findFirst<Person>();

@@ -33,7 +33,7 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_FALSE(oven->wants(*carrot)) << "shut";
     game.tap(inside);
     game.wait(1);
-    game.drag(carrot, inside);
+    game.drag(carrot, inside + Vec2{0, 1.2f});  // above its opening, where its face is
     EXPECT_EQ(oven->first(), carrot);
     game.tap(oven->position() + Vec2{0, 1.5f});
     game.wait(4);

@@ -55,7 +55,6 @@ void Decoration::pressed() {
 
 void Decoration::released() {
     if (!isLetGo()) return Drag::released();
-    dropObject = nullptr;
     Vec2 beside = isGuest ? Vec2{0.1f, 0.1f} : Vec2{0.5f, 1.8f};  // a hat also stands on the roof
     auto house = firstUnder<House>([this](auto& one) { return one.walls->colour == look->colour; }, beside);
     endHold();

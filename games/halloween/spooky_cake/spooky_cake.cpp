@@ -123,7 +123,6 @@ void CarriedThing::created() {
 
 void CarriedThing::released() {
     if (isLetGo()) {
-        dropObject = nullptr;
         float size = object().scale().x;
         auto target = firstUnder<Receiver>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
         if (dropObject) game().hideHint();

@@ -225,7 +225,6 @@ void ConnectDots::letDrag(Ref<Object> item, int key) {
 
 void DrawnShape::released() {
     if (isLetGo()) {
-        dropObject = nullptr;
         if (auto shadow = firstUnder<ShapeShadow>([this](auto& one) { return one.key == key; }, {1, 1})) {
             accept();
             hide();

@@ -44,7 +44,6 @@ void HungryMachine::store(Ref<Object> thing) {
 
 void ServedThing::released() {
     if (isLetGo()) {
-        dropObject = nullptr;
         auto isHungryForIt = [this](auto& machine) { return machine.kind == kind; };
         if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
             accept();

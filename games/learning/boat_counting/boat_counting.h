@@ -37,7 +37,7 @@ public:
     Ref<Object> cloudRow;                  ///< the three clouds
     std::vector<Ref<FoodCloud>> clouds;
     std::vector<Picture> food;
-    std::vector<AudioClip> cheers;  ///< cheers
+    std::vector<AudioClip> cheers;
     AudioClip appearSound, boingSound;
     int rounds = 5;
     Ref<Object> coast;    ///< passes by from round to round

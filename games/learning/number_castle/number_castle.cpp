@@ -89,7 +89,7 @@ void Hammer::pressed() {
 void CastlePart::pressed() {
     takenFrom = object().getAbove<CastlePlace>();
     object().setParent(nullptr);
-    for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(false);
+    for (auto& part : object().allBelow<CastlePart>()) part->setCollider(false);
     motion::stopAll(this);  // it may still hop
     Drag::pressed();
     isUp = isDragged;
@@ -152,7 +152,7 @@ void CastlePart::arrivedHome() {
     Drag::arrivedHome();
     isUp = false;
     play(game().fallSound, {.overlaps = true});
-    for (auto& part : object().allBelow<CastlePart>()) part->setTouchable(!game().isRoundOn);
+    for (auto& part : object().allBelow<CastlePart>()) part->setCollider(!game().isRoundOn);
 }
 
 void CastlePart::moveIntoView() {
@@ -424,13 +424,13 @@ Routine NumberCastleGame::earnPart() {
     scaleTo(number, 1, 0.7f);
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
     play(number->word, {.overlaps = true});
-    piece->setTouchable(true);
+    piece->setCollider(true);
     isRoundOn = false;
     help->hurry();
 }
 
 void NumberCastleGame::letTakeParts(bool on) {
-    for (auto& piece : castle) piece->setTouchable(on && !piece->isInTheAir());
+    for (auto& piece : castle) piece->setCollider(on && !piece->isInTheAir());
 }
 
 void NumberCastleGame::hideButton() { stampButton->hide(); }

@@ -68,7 +68,6 @@ public:
 
     void pressed() override;
     void released() override;
-    void setTouchable(bool on) { setCollider(on); }
     /// Held, hopping or falling, itself or what it stands on.
     bool isInTheAir() const;
     /// Where it can stand, the lowest place first.

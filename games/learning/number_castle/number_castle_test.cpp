@@ -75,7 +75,7 @@ TEST(NumberCastle, TheHandBuildsOnACastleThatStandsBesideItsWall) {
     auto& castle = *game.first<NumberCastleGame>();
     for (auto& part : {castle.parts.front(), castle.parts.back()}) {
         castle.castle.push_back(copyAt(part, {0, -4})->get<CastlePart>());
-        castle.castle.back()->setTouchable(true);
+        castle.castle.back()->setCollider(true);
     }
     auto gate = castle.castle[0], roof = castle.castle[1];
     auto wall = gate->places().front();
@@ -92,7 +92,7 @@ TEST(NumberCastle, WhatIsTakenOffAFallingPartDoesNotVanishBehindTheGround) {
     castle.isRoundOn = false;
     for (auto& part : {castle.parts[0], castle.parts[1]}) {
         castle.castle.push_back(copyAt(part, {-4, -4})->get<CastlePart>());
-        castle.castle.back()->setTouchable(true);
+        castle.castle.back()->setCollider(true);
     }
     auto gate = castle.castle[0], tower = castle.castle[1];
     tower->object().setParent(gate->object().getBelow<CastlePlace>(), false);
@@ -113,7 +113,7 @@ TEST(NumberCastle, APartThatLiesBeforeItsPlaceIsTappedOntoIt) {
     auto wall = castle.parts[0]->places().front();
     castle.castle.push_back(copyAt(castle.parts[0], {-4, -4})->get<CastlePart>());
     auto gate = castle.castle[0];
-    gate->setTouchable(true);
+    gate->setCollider(true);
     game.tap(gate);
     game.wait(1);
     EXPECT_TRUE(wall->isFree()) << "it lies far away";

@@ -61,11 +61,11 @@ Routine PlantingArea::fertilise() {
 /// It puffs up its cheeks once for each fruit.
 Routine PlantingArea::growFruit() {
     constexpr float firstBreath = 0.7f, breath = 0.8f;
-    std::vector<Ref<Object>> kind{NumberFarmingGame::instance->fruits.at(rand)};
+    std::vector<Ref<Object>> fruit{NumberFarmingGame::instance->fruits.at(kind)};
     co_await seconds(firstBreath);
     for (auto& place : fruitPlaces) {
         play(AudioClip("fruit-blows-up"));
-        place->grow(kind);
+        place->grow(fruit);
         co_await seconds(breath);
     }
 }

@@ -16,8 +16,8 @@ public:
     Ref<Animator> growth;
     Ref<Object> grains;  ///< its grains lie below it
     std::vector<Ref<GrowingPlace>> fruitPlaces;
-    int rand = 0;  ///< the kind of fruit
-    int uses = 0;  ///< uses so far
+    int kind = 0;  ///< of fruit
+    int uses = 0;  ///< of tools, so far
 
     void started() override;
     void pressed() override;

@@ -100,7 +100,7 @@ void Farmer::pressed() {
         return play(laugh);
     }
     playClick();
-    farm().choose(this, duration - 0.5f, index);
+    farm().choose(this);
     run(walkToField());
 }
 
@@ -211,17 +211,15 @@ void Truck::handOutNext() {
 // ---- The orchards
 
 void Orchard::grow() {
-    rand = randomInt(0, static_cast<int>(farm.size()));
     for (auto& layout : farm) layout->hide();
-    auto chosen = farm.at(rand);
+    auto chosen = randomOf(farm);
     chosen->show();
-    plant(chosen->allBelow<GrowingPlace>());
+    plant(chosen->allBelow<GrowingPlace>(), chosen == farm.back());
 }
 
 /// Half of the places for each kind of fruit. In the last layout vegetables grow among them, but never first or last.
-void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places) {
+void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places, bool isMixed) {
     auto& game = number_farming::farm();
-    bool isMixed = rand + 1 == static_cast<int>(farm.size());
     std::vector<Ref<GrowingPlace>> fruit;
     for (size_t i = 0; i < places.size(); i++) {
         if (isMixed && i > 0 && i + 1 < places.size() && randomInt(0, 2))
@@ -271,7 +269,7 @@ Routine ProgressBar::celebrate() {
     play(AudioClip("cheer"));
     farm().run(farm().feast());
     co_await seconds(1);
-    farm().onGameEnd();
+    farm().gameOver();
 }
 
 // ---- The day
@@ -306,25 +304,25 @@ void NumberFarmingGame::chooseKinds() {
     firstKind = randomInt(0, kinds);
     if (firstKind == kinds - 1) firstKind = 0;
     secondKind = firstKind + 1;
-    field1->rand = box1->id = firstKind;
-    field2->rand = box2->id = secondKind;
+    field1->kind = box1->id = firstKind;
+    field2->kind = box2->id = secondKind;
     box1->sprite->picture = pictureOf(firstKind);
     box2->sprite->picture = pictureOf(secondKind);
 }
 
-void NumberFarmingGame::choose(Ref<Farmer> chosen, float camTiming, int num) {
+void NumberFarmingGame::choose(Ref<Farmer> chosen) {
     farmer = chosen;
     chosen->cart = cart;
     for (auto& other : farmers)
         if (other != chosen) other->act("wave");
-    camera->goOn(camTiming);
-    chooseDriver(num);
+    camera->goOn(chosen->duration - 0.5f);
+    chooseDriver();
 }
 
 /// Somebody else drives the truck.
-void NumberFarmingGame::chooseDriver(int value) {
+void NumberFarmingGame::chooseDriver() {
     static const std::array<std::vector<int>, 4> others{{{1, 2, 3}, {0, 3}, {1, 0}, {0, 1, 2}}};
-    driver = drivers.at(randomOf(others.at(value)))->get<Animator>();
+    driver = drivers.at(randomOf(others.at(farmer->index)))->get<Animator>();
     driver->object().show();
 }
 

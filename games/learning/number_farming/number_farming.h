@@ -55,8 +55,8 @@ class Farmer : public Component {
 public:
     COMPONENT(Farmer, Component, index, duration, inFields, besideTruck, laugh)
     int index = 0;
-    float duration = 4;                 ///< seconds of the walk to the fields
-    Ref<Object> inFields, besideTruck;  ///< in the fields, and beside the truck
+    float duration = 4;  ///< seconds of the walk to the fields
+    Ref<Object> inFields, besideTruck;
     AudioClip laugh;
     Ref<Cart> cart;
     bool isTapped = false;  ///< chosen, and stands where it belongs
@@ -75,7 +75,7 @@ private:
 class FarmCamera : public Component {
 public:
     COMPONENT(FarmCamera, Component, stops)
-    std::vector<Ref<Object>> stops;  ///< its stops
+    std::vector<Ref<Object>> stops;
     int count = 0;
     void goOn(float seconds);
 };
@@ -84,12 +84,12 @@ class Truck : public Load {
 public:
     COMPONENT(Truck, Load, thoughts, stops, duration, wheels, smoke, body)
     Ref<ThoughtSeries> thoughts;
-    std::vector<Ref<Object>> stops;  ///< its stops,
-    std::vector<float> duration;     ///< and the seconds to each of them
+    std::vector<Ref<Object>> stops;
+    std::vector<float> duration;  ///< seconds to each of them
     std::vector<Ref<Object>> wheels;
     Ref<Object> smoke;
     Ref<Animator> body;
-    int nextStop = 0;  ///< the next stop
+    int nextStop = 0;
     bool isDriving = false;
 
     void started() override;
@@ -109,12 +109,11 @@ class Orchard : public Component {
 public:
     COMPONENT(Orchard, Component, farm)
     std::vector<Ref<Object>> farm;
-    int rand = 0;  ///< the layout
     void grow();
     std::vector<Ref<Crop>> crops() const { return object().allBelow<Crop>(); }
 
 private:
-    void plant(const std::vector<Ref<GrowingPlace>>& places);
+    void plant(const std::vector<Ref<GrowingPlace>>& places, bool isMixed);
 };
 
 class SellBox : public Load {
@@ -183,17 +182,16 @@ public:
     int firstKind = 0, secondKind = 0;  ///< the two kinds of fruit
 
     void started() override;
-    void choose(Ref<Farmer> chosen, float camTiming, int num);
+    void choose(Ref<Farmer> chosen);
     void slidePanel(bool up);
     void toolDone();
     Routine feast();
-    void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitPictures.at(kind); }
     std::string mistakeInScene() const override;
 
 private:
     void chooseKinds();
-    void chooseDriver(int value);
+    void chooseDriver();
     void offerTool();
     HelpingHand::Move nextMove() override;
     HelpingHand::Move wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const;

@@ -141,7 +141,7 @@ Routine NumberGardeningGame::callGuest() {
     co_await move(camera, view, 1).ease(Ease::sineInOut);
     co_await guestNow()->comeUp(guestPlace->position());
     isServing = true;
-    for (auto& one : grown) one->offer();
+    for (auto& one : grown) one->setCollider(true);
     help->hurry();
 }
 

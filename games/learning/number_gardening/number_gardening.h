@@ -35,7 +35,6 @@ public:
     void created() override;
     void pressed() override;
     void released() override;
-    void offer() { setCollider(true); }
 };
 
 /// One number after another: mow, sow, water, pick, and feed a guest with as many vegetables as the number says.

@@ -12,7 +12,7 @@ namespace restaurant_counting {
 class Guest : public Drop {
 public:
     COMPONENT(Guest, Drop, crumbs)
-    int seat = 0;        ///< the seat
+    int seat = 0;
     Ref<Object> crumbs;  ///< crumbs of the dessert around the mouth
 
     void act(const std::string& state) { object().child(0)->get<Animator>()->playAnew(state); }
@@ -26,7 +26,7 @@ public:
     enum class Kind { food, drink, dessert, napkin };
     COMPONENT(Serving, Drag, kind)
     Kind kind = Kind::food;
-    int seat = 0;           ///< the seat
+    int seat = 0;
     bool hasWiped = false;  ///< it has touched crumbs
     AudioClip rubbing;      ///< heard while it wipes
 
@@ -67,7 +67,7 @@ public:
             appearSound, boingSound, popSound, drinkingSound, eatSound, wipeSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> feast;  ///< all at the table, and what stands on it
-    Ref<Object> cook;   ///< the cook
+    Ref<Object> cook;
     Ref<Object> coin, jar;
     std::vector<Ref<Object>> hours;  ///< the sky after three and six courses
     std::vector<Ref<Guest>> animals;
@@ -79,11 +79,11 @@ public:
     std::array<Ref<Guest>, 3> guests;  ///< at each seat
     int animalCount = 0;
     std::array<int, 3> amounts{1, 2, 3};  ///< on each cloud
-    int nextCourse = 0;                   ///< of the next course
-    int courseOnTable = -1;               ///< the course on the table
-    int doneCount = 0;                    ///< guests who have had it
-    int coinCount = 0;                    ///< coins in the jar
-    Ref<Object> fallenCoin;               ///< the last one that fell
+    int nextCourse = 0;
+    int courseOnTable = -1;  ///< none yet
+    int doneCount = 0;       ///< guests who have had it
+    int coinCount = 0;       ///< coins in the jar
+    Ref<Object> fallenCoin;  ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;

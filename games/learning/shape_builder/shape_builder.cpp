@@ -38,10 +38,7 @@ void KitPiece::bring(const Picture& form, Colour to) {
     get<Box>()->size = Vec2{std::max(size.x, 1.9f / shownLarger), std::max(size.y, 1.9f / shownLarger)};
     object().setLocalPosition({home.x, belowTheView});
     play(workshop().pieceSound, {.overlaps = true});
-    moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
-        homePlace = position();
-        setCollider(true);
-    });
+    moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] { waitHere(); });
 }
 
 void KitPiece::putAway() {

@@ -49,8 +49,7 @@ void ToyTickle::answer() {
 
 void Toy::settleHere() {
     shape->get<Collider>()->setOn(false);
-    homePlace = position();
-    setCollider(true);
+    waitHere();
 }
 
 void Toy::released() {

@@ -16,11 +16,6 @@ constexpr int inFrontOfGlass = 500;
 
 // ---- Fish
 
-void Fish::settleHere() {
-    homePlace = position();
-    setCollider(true);
-}
-
 void Fish::released() {
     if (isLetGo())
         if (auto boat = firstUnder<DivingBoat>(); boat && boat->colour == colour) goOnBoard(boat);
@@ -32,11 +27,11 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
     accept();
     play(colourWord, {.overlaps = true, .delay = 0.2f});
     object().setParent(boat->object().child(0));  // which the movements turn about
-    setLayerOrder(inFrontOfGlass);
+    shiftOrder(this, inFrontOfGlass);
     Vec2 place = boat->nextPlace();
     scaleTo(this, 0.45f, 0.5f);
     moveLocal(this, place + Vec2{0, 2}, 0.5f).then([this, place] {
-        setLayerOrder(-inFrontOfGlass);
+        shiftOrder(this, -inFrontOfGlass);
         moveLocal(this, place, 0.25f);
     });
     boat->dropComplete();
@@ -122,7 +117,7 @@ Routine UnderwaterColoursGame::travel() {
     play(bubbleSound);
     moveLocal(farSea, {to * farShare, farSea->localPosition().y}, 3);
     co_await moveLocal(sea, {to, sea->localPosition().y}, 3);
-    for (auto& fish : shoal) fish->settleHere();
+    for (auto& fish : shoal) fish->waitHere();
     showHint(*std::ranges::find_if(shoal, [&](auto& one) { return one->colour == wantedColours.at(0); }), character1);
 }
 

@@ -24,9 +24,6 @@ public:
     AudioClip colourWord;
 
     void released() override;
-    /// The shoal has arrived: it can be carried, and comes back to where it is now.
-    void settleHere();
-    void setLayerOrder(int value) { shiftOrder(this, value); }
 
 private:
     void goOnBoard(Ref<DivingBoat> boat);
@@ -44,7 +41,7 @@ public:
     std::vector<Ref<Fish>> fishes;
     std::vector<Ref<Object>> shoals;  ///< fish come below them
     std::vector<Vec2> fishPlaces;
-    std::vector<Ref<Fish>> shoal;  ///< the shoal
+    std::vector<Ref<Fish>> shoal;  ///< that is here now
     Ref<Object> submarine, passengers, party;
     int playerCount = 2;
     int wantedCount = 2;  ///< fish of the shoal that find a friend

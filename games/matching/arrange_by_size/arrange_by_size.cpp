@@ -111,7 +111,7 @@ void ArrangeBySizeGame::layOut() {
 }
 
 Routine ArrangeBySizeGame::deal() {
-    for (auto& fruit : fruits) fruit->setTouchable(false);
+    for (auto& fruit : fruits) fruit->setCollider(false);
     shuffle(fruitPlaces);
     layOut();
     {
@@ -130,7 +130,7 @@ Routine ArrangeBySizeGame::deal() {
             if (fruit->object().localScale().x == smallest) showHint(fruit, chosen->dishes[0]);
         co_await seconds(0.1f);
     }
-    for (auto& fruit : fruits) fruit->setTouchable(true);
+    for (auto& fruit : fruits) fruit->setCollider(true);
 }
 
 HelpingHand::Move ArrangeBySizeGame::nextMove() {

@@ -28,7 +28,6 @@ public:
 
     void created() override;
     void released() override;
-    void setTouchable(bool isTouchable) { setCollider(isTouchable); }
     bool fits(const Dish& dish) const;
 };
 

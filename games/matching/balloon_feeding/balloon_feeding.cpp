@@ -54,11 +54,6 @@ bool FoodGroup::fits(const HotAirBalloon& balloon) const {
     return static_cast<int>(object().children().size()) == balloon.starsLit;
 }
 
-void FoodGroup::arrive() {
-    homePlace = position();
-    setCollider(true);
-}
-
 void FoodGroup::released() {
     if (isLetGo())
         if (auto balloon = firstUnder<HotAirBalloon>(); balloon && fits(*balloon)) {
@@ -135,7 +130,7 @@ Routine BalloonFeedingGame::beginRound(float pace) {
         auto foods = fill(cloud, wishes[i] + 1);
         offered.push_back(foods);
         play(cloudSound);
-        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.5f).then([foods] { foods->arrive(); });
+        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.5f).then([foods] { foods->waitHere(); });
         co_await seconds(0.3f);
     }
     co_await seconds(0.3f);

@@ -27,7 +27,6 @@ public:
 class FoodGroup : public Drag {
 public:
     COMPONENT(FoodGroup, Drag)
-    void arrive();
     void released() override;
     bool fits(const HotAirBalloon& balloon) const;
 

@@ -82,7 +82,7 @@ Routine FishAndAlienGame::bringRound(int round) {
     }
     moveBy(tube, {0, -tubeStep}, 1.7f).onStart([this] { play(tubeSound); });
     co_await seconds(1.8f);
-    for (auto& one : creatures) one->arrive();
+    for (auto& one : creatures) one->waitHere();
 }
 
 /// The hand comes and goes until the child has placed the first of that kind.

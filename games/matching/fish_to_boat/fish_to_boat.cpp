@@ -138,6 +138,7 @@ float Fish::gapInStream(float seconds) const {
 }
 
 Routine Fish::escape() {
+    setCollider(false);
     object().getBelow<Animator>()->play("swim");
     scaleTo(this, 1, 0.5f);
     co_await moveBy(this, {0, 2}, 0.5f);

@@ -75,6 +75,15 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     EXPECT_EQ(sea.boatsGone, 1);
 }
 
+TEST_F(FishToBoat, AFishEscapesForGoodAlsoFromAHandThatRests) {
+    Ref<Fish> fish;
+    game.waitFor([&] { return fish = fishFor(sea.boats[0]), fish->position().x < -4; });
+    game.press(fish);
+    game.wait(5);
+    game.lift();
+    EXPECT_FALSE(fish->get<Box>()->isOn());
+}
+
 TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
     game.press(fishFor(sea.boats[0]));
     openScene("ShapeClock");

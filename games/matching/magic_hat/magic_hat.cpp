@@ -46,7 +46,7 @@ void Shape::released() {
     bool isTapped = isOnlyTapped();
     auto twin = game().shapeInHat();
     auto below = collidersInBox(position(), {1, 1});
-    bool isOverHat = std::ranges::find(below, game().hat->get<Collider>()) != below.end();
+    bool isOverHat = !isTapped && std::ranges::find(below, game().hat->get<Collider>()) != below.end();
     if (isOverHat && !isTouchLost() && twin && twin->name() == name()) {
         whole->order -= heldInFront;
         Drag::onAccepted(this);

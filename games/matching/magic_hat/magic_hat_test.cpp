@@ -27,6 +27,9 @@ TEST(MagicHat, PlaysToItsReward) {
         game.wait(1.1f);
         EXPECT_EQ(other->position(), other->startPlace);
         EXPECT_EQ(show.roundCount, round - 1);
+        game.tap(twin);
+        EXPECT_EQ(show.roundCount, round - 1) << "nobody has carried it there";
+        game.wait(1.1f);
         game.drag(twin, show.hat->position() + Vec2{0, 2});
         EXPECT_EQ(show.roundCount, round);
         game.waitFor([&] { return std::ranges::count_if(show.company, &Object::isShown) == round; }, 5);

@@ -24,8 +24,7 @@ Routine Rider::walkIn() {
     figure->play("walk");
     co_await moveLocal(this, {waitingPlace, object().localPosition().y}, 1.4f);
     figure->play("wave");
-    setCollider(true);
-    homePlace = position();
+    waitHere();
 }
 
 void Rider::pressed() {

@@ -1,5 +1,6 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
@@ -252,7 +253,7 @@ Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
     spark->setPosition(one->position());
     spark->show();
     for (size_t i = 0; i < hops; i++) {
-        play(melody.at(nextNote), {.overlaps = true});
+        play(melody.at(nextNote));
         nextNote = (nextNote + 1) % static_cast<int>(melody.size());
         jump(spark, one->position(), 0.5f, 1, length);
         co_await jump(one, stops[i], 1, 1, length);
@@ -307,6 +308,7 @@ void PairLinesGame::countPair() {
     if (!isLast(++pairsGone)) return;
     pairsGone = joined = 0;
     levelIndex = (levelIndex + 1) % static_cast<int>(levels.size());
+    AnalyticsManager::instance->logEventSceneName();
     beginLevel();
 }
 

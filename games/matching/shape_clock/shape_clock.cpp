@@ -19,14 +19,14 @@ void Hollow::started() {
 void Hollow::fill(Ref<Drag> shape) {
     ownItem = shape;
     ownSprite->colour = defaultColour;
-    ownSprite->picture = sprite;
+    ownSprite->picture = whole;
     dropComplete();
 }
 
 void Shape::released() {
     if (isLetGo()) {
         Picture picture = get<Sprite>()->picture;
-        if (auto hollow = firstUnder<Hollow>([&](auto& one) { return one.sprite == picture; })) {
+        if (auto hollow = firstUnder<Hollow>([&](auto& one) { return one.whole == picture; })) {
             accept();
             hollow->fill(this);
             after(0.5f, [] { ShapeClockGame::instance->dropComplete(); });
@@ -96,7 +96,7 @@ void ShapeClockGame::disturb(const std::string& state) {
 HelpingHand::Move ShapeClockGame::nextMove() {
     for (auto& shape : findAll<Shape>())
         for (auto& hollow : findAll<Hollow>())
-            if (!hollow->ownItem && hollow->sprite == shape->get<Sprite>()->picture) return {shape, hollow};
+            if (!hollow->ownItem && hollow->whole == shape->get<Sprite>()->picture) return {shape, hollow};
     return {};
 }
 

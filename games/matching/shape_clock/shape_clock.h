@@ -10,10 +10,10 @@ namespace shape_clock {
 /// A grey hollow in the clock. It takes the colours of the one shape that belongs there.
 class Hollow : public Drop {
 public:
-    COMPONENT(Hollow, Drop, sprite)
+    COMPONENT(Hollow, Drop, whole)
     Ref<Sprite> ownSprite;
     Colour defaultColour;
-    Picture sprite;  ///< the finished picture; the shape that shows the same one fits
+    Picture whole;  ///< once it is filled; the shape that shows the same one fits
 
     void started() override;
     void fill(Ref<Drag> shape);

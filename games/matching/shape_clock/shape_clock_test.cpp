@@ -8,7 +8,7 @@ namespace shape_clock {
 
 Ref<Hollow> hollowFor(Play& game, Ref<Shape> shape, bool fits = true) {
     for (auto& hollow : game.all<Hollow>())
-        if (!hollow->ownItem && (hollow->sprite == shape->get<Sprite>()->picture) == fits) return hollow;
+        if (!hollow->ownItem && (hollow->whole == shape->get<Sprite>()->picture) == fits) return hollow;
     return nullptr;
 }
 

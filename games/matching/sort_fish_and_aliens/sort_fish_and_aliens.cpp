@@ -117,7 +117,7 @@ void SortFishAndAliensGame::bringNext() {
     creature->setTicklish(false);
     scaleTo(creature, fullSize, 0.4f);
     move(creature, bubblePlace, 0.5f).then([this, creature] {
-        creature->arrive();
+        creature->waitHere();
         showNextMove();
     });
     bool isAlien = creature->habitat == Habitat::space;

@@ -14,13 +14,13 @@ constexpr float betweenStops = 20;
 
 // ---- Rocks
 
-void Rock::started() { shape = object().child(0)->child(0)->get<Animator>(); }
+void Rock::started() { face = object().child(0)->child(0)->get<Animator>(); }
 
 void Rock::pressed() {
     Drag::pressed();
     playClick();
     SpaceRocksGame::instance->hideHint();
-    shape->raise("isDragging");
+    face->raise("isDragging");
 }
 
 void Rock::released() {
@@ -43,7 +43,7 @@ void Rock::released() {
 }
 
 void Rock::goBack() {
-    shape->play("refuse");
+    face->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
     move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
 }
@@ -55,7 +55,7 @@ void Hollow::dropComplete() {
     placed->picture = rock->picture;
     placed->colour = rock->colour;
     placed->object().child(0)->show();
-    laugh()->play("hop");
+    face()->play("hop");
     SpaceRocksGame::instance->pilotActs("happy");
 
     Vec2 size = placed->object().localScale();
@@ -66,7 +66,7 @@ void Hollow::dropComplete() {
 
 void Hollow::pressed() {
     if (ownItem->object().isShown()) return;
-    laugh()->playAnew("hop");
+    face()->playAnew("hop");
     play(AudioClip("giggle"), {.overlaps = true});
 }
 
@@ -75,12 +75,12 @@ void Hollow::pressed() {
 void Stop::paint(const Picture& planet, const Picture& shape, Colour colour) {
     for (auto& one : planets) one->picture = planet;
     for (size_t i = 0; i < rocks.size(); i++) {
-        rocks[i]->picture = hollow(i)->picture = shape;
+        rocks[i]->picture = hollowPicture(i)->picture = shape;
         rocks[i]->colour = colour;
     }
 }
 
-Ref<Sprite> Stop::hollow(size_t rock) const { return planets.at(rock)->object().getBelow<Hollow>()->get<Sprite>(); }
+Ref<Sprite> Stop::hollowPicture(size_t rock) const { return planets.at(rock)->object().getBelow<Hollow>()->get<Sprite>(); }
 
 void Stop::hideRocks() {
     for (auto& rock : rocks) {
@@ -152,7 +152,7 @@ Routine SpaceRocksGame::beginStop(int stop) {
 HelpingHand::Move SpaceRocksGame::nextMove() {
     if (size_t next = placedCount / rocksAtStop; next < stops.size())
         for (size_t i = 0; auto& rock : stops[next]->rocks) {
-            auto hollow = stops[next]->hollow(i++);
+            auto hollow = stops[next]->hollowPicture(i++);
             if (rock->object().isActive() && rock->object().localScale().x > 0 && rock->get<Collider>()->isWorking())
                 return {rock, hollow};
         }

@@ -13,7 +13,7 @@ namespace space_rocks {
 class Rock : public Drag {
 public:
     COMPONENT(Rock, Drag)
-    Ref<Animator> shape;
+    Ref<Animator> face;
 
     void started() override;
     void pressed() override;
@@ -33,7 +33,7 @@ public:
     void pressed() override;
 
 private:
-    Ref<Animator> laugh() const { return object().child(0)->child("Joy/Face")->get<Animator>(); }
+    Ref<Animator> face() const { return object().child(0)->child("Joy/Face")->get<Animator>(); }
 };
 
 /// Where the ship stops: some planets, and the rocks that fell out of them, in the same order.
@@ -43,7 +43,7 @@ public:
     std::vector<Ref<Sprite>> planets, rocks;
 
     void paint(const Picture& planet, const Picture& shape, Colour colour);
-    Ref<Sprite> hollow(size_t rock) const;
+    Ref<Sprite> hollowPicture(size_t rock) const;
     /// Each comes up with that sound.
     Routine showRocks(AudioClip appearSound);
     void hideRocks();

@@ -20,17 +20,10 @@ void Crop::created() {
     box = get<Box>();
 }
 
-void Crop::setDefaultPos() {
-    homePlace = position();
-    sprite->order = inMound;
-    defaultScale = object().localScale();
-}
-
-void Crop::resetPos() { setPosition(homePlace); }
-
 void Crop::bury(const Picture& crop, Vec2 size) {
+    homePlace = position();
     object().setLocalScale(size);
-    setDefaultPos();
+    sprite->order = inMound;
     sprite->picture = crop;
     fade(sprite, 0, 0);  // it is larger than the heap over it
     box->setOn(false);
@@ -110,23 +103,23 @@ void Shovel::released() {
             settle();
             mound->dig();
             auto& game = *TruckSizesGame::instance;
-            game.hand1->hide();
+            game.digHand->hide();
             animator->play("shovel");
             playClick();
             play(game.diggingSound, {.loops = true, .overlaps = true});
-            if (mound->isCleared()) game.uncover(mound->buried());
-            after(2, &Shovel::onCompleteDrag);
+            if (mound->isCleared()) game.uncover(mound->buried);
+            after(2, &Shovel::digEnded);
         }
     Drag::released();
 }
 
-void Shovel::onCompleteDrag() {
+void Shovel::digEnded() {
     auto& game = *TruckSizesGame::instance;
     animator->play("idle");
     hush(game.diggingSound);
     glideHome();
     if (game.digCount < 3) return;
-    game.gameStart();
+    game.bringTruck();
     setCollider(true);
     hide();
 }
@@ -153,13 +146,13 @@ void Toy::arrivedHome() {
 void TruckSizesGame::started() {
     beginGame();
     layOut();
-    hand1->showWay(shovel, mounds.at(0));
+    digHand->showWay(shovel, mounds.at(0));
 }
 
 void TruckSizesGame::layOut() {
     cropId = randomInt(0, static_cast<int>(cropPictures.size()));
-    for (auto& crop : crops) crop->resetPos();
-    for (auto& toy : toys) toy->resetPos();
+    for (auto& crop : crops) crop->setPosition(crop->homePlace);
+    for (auto& toy : toys) toy->setPosition(toy->homePlace);
     swapPlaces(mounds, static_cast<int>(mounds.size()));
     for (auto& toy : toys) toy->bury();
     for (size_t i = 0; i < crops.size(); i++) {
@@ -187,7 +180,7 @@ Tween TruckSizesGame::drive(const std::string& state, float toX, float seconds) 
     return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
 }
 
-void TruckSizesGame::gameStart() {
+void TruckSizesGame::bringTruck() {
     drive("arrive", 0, 2).then([this] { arrive(); });
     for (auto& mound : mounds) mound->box->setOn(false);
     for (auto& crop : crops) crop->box->setOn(true);
@@ -205,11 +198,11 @@ void TruckSizesGame::arrive() {
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
 HelpingHand::Move TruckSizesGame::nextMove() {
-    if (hand1->object().isShown()) return {};
+    if (digHand->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())
             for (auto& mound : mounds)
-                if (!mound->isCleared() && mound->buried()->get<Crop>()) return {shovel, mound};
+                if (!mound->isCleared() && mound->buried->get<Crop>()) return {shovel, mound};
         return {};
     }
     for (size_t i = 0; i < crops.size(); i++)

@@ -15,12 +15,9 @@ public:
     COMPONENT(Crop, Drag)
     Ref<Sprite> sprite;
     Ref<Box> box;
-    Vec2 defaultScale;
 
     void created() override;
     void released() override;
-    void setDefaultPos();
-    void resetPos();
     void bury(const Picture& crop, Vec2 size);
 
 private:
@@ -38,19 +35,19 @@ public:
     void fill(const Picture& crop);
 };
 
-/// A mound over a crop or a toy, which is its fifth child.
+/// A mound over a crop or a toy.
 class Mound : public Drop {
 public:
-    COMPONENT(Mound, Drop, earth)
+    COMPONENT(Mound, Drop, earth, buried)
     std::vector<Ref<Sprite>> earth;  ///< the earth that each dig takes away
-    int dropCount = 0;               ///< digs in this round
+    Ref<Object> buried;
+    int dropCount = 0;  ///< digs in this round
     Ref<Box> box;
 
     void created() override;
     void resetMud();
     void dig();
-    bool isCleared() const { return dropCount == 3; }
-    Ref<Object> buried() const { return object().child(4); }
+    bool isCleared() const { return dropCount == static_cast<int>(earth.size()); }
 };
 
 class Shovel : public Drag {
@@ -61,14 +58,13 @@ public:
     void created() override;
     void enabled() override;
     void released() override;
-    void onCompleteDrag();
+    void digEnded();
 };
 
 /// Nobody wants it on the truck, but it is nice to hold.
 class Toy : public Drag {
 public:
     COMPONENT(Toy, Drag)
-    void resetPos() { setPosition(homePlace); }
     void bury();
     void free();
 
@@ -81,7 +77,7 @@ private:
 class TruckSizesGame : public MiniGameManager {
 public:
     MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, dugOutPictures, cropShadows, otherPictures,
-            plants, mounds, fillImage, shovel, truck, smokeParticle, hand1, hours, cloth, dishes, guests, seats, carSound,
+            plants, mounds, fillImage, shovel, truck, smokeParticle, digHand, hours, cloth, dishes, guests, seats, carSound,
             byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<Crop>> crops;
     std::vector<Ref<Toy>> toys;
@@ -94,7 +90,7 @@ public:
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
-    Ref<SlidingHand> hand1;                  ///< shows how to dig
+    Ref<SlidingHand> digHand;                ///< shows how to dig
     std::vector<Ref<Object>> hours;          ///< of the day, one for each round
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
@@ -106,7 +102,7 @@ public:
     void started() override;
     /// A mound was cleared.
     void uncover(Ref<Object> thing);
-    void gameStart();
+    void bringTruck();
     void dropComplete();
     void enableSmoke() { smokeParticle->play(); }
     void disableSmoke() { smokeParticle->stop(); }

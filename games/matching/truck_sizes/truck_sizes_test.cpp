@@ -22,7 +22,7 @@ struct TruckSizes : testing::Test {
     }
     void digOutCrops() {
         for (auto& mound : truck.mounds)
-            if (mound->buried()->get<Crop>()) clear(mound);
+            if (mound->buried->get<Crop>()) clear(mound);
         EXPECT_FALSE(truck.shovel->isActive());
     }
     bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->homePlace) < 0.001f; }
@@ -61,8 +61,8 @@ TEST_F(TruckSizes, PlaysToItsReward) {
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
     std::vector<Ref<Mound>> overToys;
     for (auto& mound : truck.mounds)
-        if (mound->buried()->get<Toy>()) overToys.push_back(mound);
-    auto found = overToys.at(0)->buried()->get<Toy>(), hidden = overToys.at(1)->buried()->get<Toy>();
+        if (mound->buried->get<Toy>()) overToys.push_back(mound);
+    auto found = overToys.at(0)->buried->get<Toy>(), hidden = overToys.at(1)->buried->get<Toy>();
     clear(overToys[0]);
     EXPECT_FALSE(found->get<Box>()->isOn()) << "not before the truck comes";
     digOutCrops();

@@ -76,6 +76,7 @@ void Dustbin::show(bool isShown) {
 void Dustbin::open(bool toOpen) {
     if (isOver == toOpen) return;
     isOver = toOpen;
+    object().group = toOpen ? "UI" : "";  // nobody behind it takes anything
     turnTo(lid, toOpen ? 50 : 0, 0.2f);
     if (!carried || !carried->isCarried()) return;
     float size = carried->ownSize() * (toOpen ? 0.5f : 1.2f);
