@@ -27,7 +27,7 @@ Routine River::carry(Ref<Movable> thing) {
         thing->object().setLocalPosition({at.x + movementSpeed * frameLength, mix(at.y, bobbing, 0.08f)});
         co_await nextFrame();
     }
-    if (thing && thing->spot() == this) thing->throwOut({2, 3});
+    if (thing && thing->spot() == this) thing->throwOut({3, 4});
 }
 
 }  // namespace town

@@ -72,11 +72,12 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
     }
-    auto isBefore = [&](const Spot& spot) {  // and would catch what is meant for that place
-        return place.y < World::heightAt(spot.object().depth()) + 0.1f && area.holds(spot.position() + Vec2{0, 0.3f});
-    };
-    for (auto& spot : free)
-        if (distance(spot->position(), place) < asIfInIt || isBefore(*spot)) harm += 2;
+    for (auto& spot : free) {
+        auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
+        // Whoever stands before a free place gets what is meant for that.
+        bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
+    }
     return harm;
 }
 
@@ -103,7 +104,9 @@ Vec2 Movable::wayOut(Vec2 speed) {
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
     Rect world = World::area();
     auto free = findAll<Spot>();  // once: a world has a thousand
-    std::erase_if(free, [&](auto& spot) { return spot->holder() || spot->first() || !spot->isFor(*this); });
+    std::erase_if(free, [&](auto& spot) {
+        return spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(*this);
+    });
     auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
@@ -179,9 +182,9 @@ Routine Movable::fall(Vec2 speed) {
         Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
-        if (way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
+        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
         if (ground) way.place = way.foot;
         standsAt = way.standsAt;
         setPosition(way.place);
@@ -266,6 +269,14 @@ Routine Movable::hopBack(bool isAtTop) {
     float in = position().x < World::area().middle().x ? 1.f : -1.f;
     co_await seconds(0.5f);
     run(fall(Vec2{in * 2.5f, isAtTop ? -3.f : 3.f}));
+}
+
+Routine Movable::hopOff(std::vector<Ref<Collider>> panels) {
+    Vec2 below = position();
+    float height = 2 * (middle().y - position().y);
+    for (auto& panel : panels) below.y = std::min(below.y, panel->bounds().min.y - height);
+    co_await run(fly(below, 9));
+    letGo();
 }
 
 /// Up to where the world ends. There it stays within reach: beside the buttons that lie in the corners of the last view.
@@ -354,7 +365,8 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
             if (other && (std::ranges::count(pile, other) || (!isFromAbove && other->missed != Missed::fliesHome))) continue;
             Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
             auto there = at(before);
-            if (before.y >= place.y - 0.03f || !there || (there != this && dynamic_cast<Water*>(there.get()))) continue;
+            bool isAnotherWater = there != this && dynamic_cast<Water*>(there.get());
+            if (before.y >= place.y - 0.03f || !there || isAnotherWater) continue;
             bool isBelow = there->area().max.y < ground.min.y;  // it would fall off a roof, a stage or a counter
             if (isBelow && !isHiddenBy(one, place + thing.middle() - thing.position())) continue;
             place = before;

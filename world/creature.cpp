@@ -142,6 +142,7 @@ void Creature::eat(Movable& food) {
 /// With a face that says whether it was what he wished for.
 Routine Creature::chew(std::optional<bool> isWished) {
     does("eating");
+    get<Animator>()->playAnew(get<Animator>()->state());  // also with the mouth still full
     say("yum");
     co_await seconds(biting);
     int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);

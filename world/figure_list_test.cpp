@@ -87,6 +87,15 @@ TEST_F(FigureLists, WhatTheyDoNotTakeFallsBackIntoTheWorld) {
     auto hat = findObject("MainStreet")->child("Hat")->get<Movable>();
     game.drag(hat, window->position() + Vec2{0, 1});
     EXPECT_FALSE(hat->spot()) << "and not into the window behind the list";
+
+    list->toggle();
+    open(84);
+    Rect panel = list->tray->get<Collider>()->bounds();
+    auto cat = findObject("RoofCat")->get<Movable>();
+    cat->lieAt({86, -3});
+    game.drag(cat, panel.middle() + Vec2{0, 0.9f});
+    game.wait(3);
+    EXPECT_LT(cat->middle().y, panel.min.y) << "nor onto the terrace behind it";
 }
 
 TEST_F(FigureLists, PeopleFitTheirCardsInTheNearViewToo) {

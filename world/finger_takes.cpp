@@ -30,6 +30,14 @@ Ref<Movable> seenBelow(const Movable& thing, Vec2 finger) {
     return top && finger.y < thing.position().y ? top->holder() : nullptr;
 }
 
+/// What would be touched there without it.
+Ref<Object> touchedBelow(const Movable& thing, Vec2 finger) {
+    if (auto below = seenBelow(thing, finger))
+        for (auto& one : collidersAt(finger))
+            if (isBelow(one->object(), below->object()) && !isBelow(one->object(), thing.object())) return &one->object();
+    return nullptr;
+}
+
 /// What somebody holds or wears is taken where it is seen. Right beside that he is, whose face it must not guard.
 bool isTakenAt(const Movable& thing, Vec2 finger) {
     constexpr float beside = 0.12f;  // by how much a finger may miss it
@@ -80,12 +88,8 @@ Ref<Object> behind(const Shutter& door, Vec2 finger) {
 Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
     auto thing = touched->get<Movable>();
     auto door = touched->get<Shutter>();
-    auto below = thing ? seenBelow(*thing, finger) : nullptr;
-    Ref<Object> other;
-    if (below && below->get<Collider>()->holds(finger))
-        other = &below->object();
-    else
-        other = door && door->isOpen ? behind(*door, finger) : contentAt(*touched, finger);
+    auto other = thing ? touchedBelow(*thing, finger) : nullptr;
+    if (!other) other = door && door->isOpen ? behind(*door, finger) : contentAt(*touched, finger);
     return other ? meantAt(other, finger) : touched;
 }
 

@@ -107,7 +107,7 @@ TEST_F(GivenThings, AreMeantWhereTheyAreSeenInAStack) {
     auto glasses = put("world/spectacles/round", {-2, -3.8f});
     give(glasses, mix(figure->point("eye_l"), figure->point("eye_r"), 0.5f));
     EXPECT_EQ(glasses->spot(), mia->object().getBelow<Eyes>()) << "and not whoever stands on her";
-    game.drag(glasses, Vec2{-2, -3.8f});
+    game.drag(figure->point("eye_l"), Vec2{-2, -3.8f});
     EXPECT_FALSE(glasses->spot());
 
     for (auto& one : tower) {

@@ -117,6 +117,8 @@ private:
     Routine flyHome();
     Routine sink(Vec2 speed);
     Routine hopBack(bool isAtTop);
+    /// Panels that do not want it, and from there down: on a roof behind them nobody would see it.
+    Routine hopOff(std::vector<Ref<Collider>> panels);
     void spinTo(float degrees);
 
     State state = State::resting;

@@ -364,13 +364,10 @@ void InWorld::throwEverybodyOut(const std::string& crowded) {
         EXPECT_FALSE(dynamic_cast<Water*>(Ground::at(place).get())) << where << ", into the water";
         auto seen = touchableAt(area.middle());
         EXPECT_EQ(seen, &who->object()) << where << ", hidden by " << (seen ? seen->path() : "");
-        for (auto& other : findAll<Spot>()) {
-            if (other->holder() || other->first() || !other->isFor(*who)) continue;
-            if (distance(other->position(), place) < asIfInIt)
-                ADD_FAILURE() << where << ", as if into " << other->object().path();
-            else if (place.y < World::heightAt(other->object().depth()) && area.holds(other->position() + Vec2{0, 0.3f}))
-                ADD_FAILURE() << where << ", before " << other->object().path();
-        }
+        for (auto& other : findAll<Spot>())
+            if (!other->holder() && !other->first() && other->isFor(*who) &&
+                (distance(other->position(), place) < asIfInIt || area.holds(other->position())))
+                ADD_FAILURE() << where << ", as if into or right before " << other->object().path();
         std::vector<Vec2> covered;
         for (auto& one : collidersInBox(area.middle(), area.size()))
             if (Vec2 middle = one->bounds().middle(); touchableAt(middle) == &who->object()) covered.push_back(middle);

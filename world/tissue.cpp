@@ -1,6 +1,6 @@
 #include "world/tissue.h"
 
-#include "engine/touch.h"
+#include "core/scene_components/taps.h"
 #include "world/creature.h"
 #include "world/world.h"
 
@@ -15,6 +15,9 @@ void Tissue::pressed() {
     get<Movable>()->missed = Missed::falls;
     Reaches::pressed();
 }
+
+/// A tap on its box leaves time to take it up.
+void Tissue::released() { blowAwayIn(isTap() ? 8 : 3); }
 
 void Tissue::touches(Object& thing) {
     auto who = thing.get<Creature>();

@@ -9,7 +9,7 @@ public:
     COMPONENT(Tissue, Reaches)
     void started() override;
     void pressed() override;
-    void released() override { blowAwayIn(3); }
+    void released() override;
 
 protected:
     void touches(Object& thing) override;

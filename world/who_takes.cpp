@@ -30,8 +30,13 @@ void Movable::drop(Vec2 finger, Vec2 speed) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
-    letGo(speed);
+    if (unwilling && unwilling->object().wholeGroup() == "UI") {
+        beginFlight();
+        run(hopOff(collidersAt(finger, {.group = "UI"})));
+    } else {
+        comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
+        letGo(speed);
+    }
     if (unwilling) unwilling->refused(*this);
 }
 

@@ -29,6 +29,10 @@ void Grip::pressed() {
 
 std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothing here answers a grip"; }
 
+void Offered::released() {
+    if (!isTouchLost()) tapped();
+}
+
 void TouchSound::answer() { play(sound); }
 
 void ItemClick::pressed() {

@@ -37,6 +37,13 @@ public:
     std::string mistakeInScene() const override;
 };
 
+/// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs.
+class Offered : public Tappable {
+public:
+    COMPONENT(Offered, Tappable)
+    void released() override;
+};
+
 /// Says something.
 class TouchSound : public SceneTap {
 public:

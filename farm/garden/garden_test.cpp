@@ -147,6 +147,11 @@ TEST_F(FarmGarden, WhatIsDroppedFromAboveThePondFallsIntoIt) {
     game.wait(2);
     EXPECT_TRUE(dynamic_cast<Water*>(Ground::at(hat->position()).get())) << hat->position().y;
     EXPECT_LT(hat->position().y, -2.5f) << "not onto its far bank";
+
+    auto chick = copyAt(objectTemplate("farm/animals/chick"), Vec2{middle + 6, 2})->get<Movable>();
+    chick->letGo();
+    game.wait(2);
+    EXPECT_EQ(touchableAt(chick->middle()), &chick->object()) << "nor behind a lotus";
 }
 
 TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {

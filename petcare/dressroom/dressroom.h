@@ -1,7 +1,7 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "core/scene_components/taps.h"
 #include "core/smileys/buy_pop.h"
-#include "engine/interface/tappable.h"
 #include "engine/text.h"
 #include "petcare/closet/closet.h"
 #include "petcare/dress/dress.h"
@@ -11,9 +11,9 @@ namespace dressroom {
 enum class DressType { hat, shirt, shoe, dress };
 
 /// One thing on a shelf. What is locked costs smileys.
-class ShelfItem : public Tappable {
+class ShelfItem : public Offered {
 public:
-    COMPONENT(ShelfItem, Tappable, hanger, lock)
+    COMPONENT(ShelfItem, Offered, hanger, lock)
     Ref<Hanger> hanger;
     Ref<Object> lock;  ///< with the price
     int id = 0;

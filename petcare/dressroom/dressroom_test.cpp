@@ -26,7 +26,7 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     EXPECT_EQ(game.open(1).size(), 20u);
     EXPECT_EQ(game.open(3).size(), 18u);
     game.open(2);
-    game.tap(hats.at(1));
+    game.drag(hats.at(1), game.now().baby);  // or tapped
     EXPECT_TRUE(game.wears("Hat"));
 
     game.data.TotalSmiley = 1;

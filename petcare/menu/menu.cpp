@@ -76,6 +76,11 @@ void StarsLink::openPage() const {
     openStarsPage();
 }
 
+void FilmsLink::openPage() const {
+    playClick();
+    GameManager::instance->openYoutube();
+}
+
 /// A question for stars, or another app at every other visit.
 void PetMenu::greetGrownUps() {
     auto& app = *GameManager::instance;

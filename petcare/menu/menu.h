@@ -62,6 +62,15 @@ protected:
     void openPage() const override;
 };
 
+/// Leads to a film of the maker, or to all of them.
+class FilmsLink : public PageLink {
+public:
+    COMPONENT(FilmsLink, PageLink)
+
+protected:
+    void openPage() const override;
+};
+
 class PetMenu : public RateUsManager {
 public:
     MANAGER(PetMenu, RateUsManager, row, babies, pacifier, pacifierInMouth, gamesPanel, signs, signPlaces, levelDesign,

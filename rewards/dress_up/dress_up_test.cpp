@@ -33,7 +33,8 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     EXPECT_GT(child.dress(hats, 1)->position().y, child.dress(hats, 0)->position().y) << "what is new hangs first";
     EXPECT_GT(child.dress(hats, 0)->position().y, child.dress(hats, 2)->position().y);
     child.put(hats, 1);
-    child.put(shirts, 0);
+    child.drag(child.dress(shirts, 0), DressingRoom::room().body);  // a hand pulls it to him
+    child.wait(1);
     child.put(shirts, 2);
     EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{1, 0, -1, -1, -1, -1})) << "the third shirt is still to be won";
     EXPECT_EQ(child.worn("Shirt").layer, "shirt");

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/interface/tappable.h"
-#include "engine/sprite.h"
+#include "core/scene_components/taps.h"
 
-/// Something that the child can win, in a list of all there is. Say in `chosen` what a tap does. One that is still to be won is
+/// Something that the child can win, in a list of all there is. Say in `chosen` what that does. One that is still to be won is
 /// a shadow, and a tap leads back to those that the child has.
-class Gift : public Tappable {
+class Gift : public Offered {
 public:
-    COMPONENT(Gift, Tappable, image, id)
+    COMPONENT(Gift, Offered, image, id)
     Ref<Object> image;  ///< what turns into a shadow, with all below it; by default everything
     int id = 0;         ///< its place among all of its kind
     bool isWon = true;

@@ -103,9 +103,7 @@ Routine PizzaMakingGame::pack() {
     ask(sachetBar);
 }
 
-void SachetsTap::released() {
-    if (!isTouchLost()) game().takeSachet(touchingFinger().position());
-}
+void SachetsTap::tapped() { game().takeSachet(touchingFinger().position()); }
 
 void PizzaMakingGame::takeSachet(Vec2 finger) {
     if (!std::exchange(canPackSachet, false)) return;
@@ -177,8 +175,14 @@ Routine PizzaMakingGame::bringStamp() {
     ask(stamp);
 }
 
+void Stamp::tapped() {
+    punchScale(this, {0.06f, -0.08f}, 0.4f);
+    game().showStamps();
+}
+
 void PizzaMakingGame::showStamps() {
     if (!std::exchange(canStamp, false)) return;
+    playClick();
     canChooseSticker = false;
     ask();
     slideIn(stampLine, offTable).then([this] {

@@ -1,8 +1,5 @@
 #pragma once
-#include "engine/animator.h"
-#include "engine/audio.h"
-#include "engine/interface/tappable.h"
-#include "engine/sprite.h"
+#include "rewards/pizza_making/kitchen.h"
 
 namespace pizza_making {
 
@@ -34,25 +31,26 @@ private:
     double begin = 0;
 };
 
-class GrillSwitch : public Tappable {
+class GrillSwitch : public Offered {
 public:
-    COMPONENT(GrillSwitch, Tappable)
+    COMPONENT(GrillSwitch, Offered)
 
 protected:
     void tapped() override;
 };
 
-/// Gives one wherever the finger lifts.
-class SachetsTap : public Component {
+class SachetsTap : public Offered {
 public:
-    COMPONENT(SachetsTap, Component)
-    void released() override;
+    COMPONENT(SachetsTap, Offered)
+
+protected:
+    void tapped() override;
 };
 
 /// The first tap wants it closed; later on stickers stay where it is tapped.
-class PizzaBox : public Tappable {
+class PizzaBox : public Offered {
 public:
-    COMPONENT(PizzaBox, Tappable)
+    COMPONENT(PizzaBox, Offered)
     bool isClosing = false;  ///< it is to be closed
 
 protected:
@@ -66,10 +64,19 @@ public:
     void pressed() override;
 };
 
-/// One of the pictures that the stamp can print.
-class StampChoice : public Tappable {
+/// Brings the pictures that it can print.
+class Stamp : public Offered {
 public:
-    COMPONENT(StampChoice, Tappable)
+    COMPONENT(Stamp, Offered)
+
+protected:
+    void tapped() override;
+};
+
+/// One of those pictures.
+class StampChoice : public Offered {
+public:
+    COMPONENT(StampChoice, Offered)
 
 protected:
     void tapped() override;

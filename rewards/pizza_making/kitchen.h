@@ -24,9 +24,9 @@ protected:
 };
 
 /// One of the sauces.
-class SauceCup : public Tappable {
+class SauceCup : public Offered {
 public:
-    COMPONENT(SauceCup, Tappable, image, tick, sauce)
+    COMPONENT(SauceCup, Offered, image, tick, sauce)
     Ref<Sprite> image;
     Ref<Object> tick;
     Colour sauce;

@@ -50,7 +50,7 @@ public:
             resetButton, cheeses, meltedPictures, meltedCheese, grill, pizzaBox, placeInBox, sachetBar, sachets, sachetPlace,
             tape, stamp, stampLine, print, stickerBookButton, stickerTemplate, boxDone, book, prizePanel, prize, album, greeting,
             happySound, prizeSound, slideSounds, arrival, putSound, saucePouring, stamping, stickyTapeSound)
-    OPERATIONS(PizzaMakingGame, finishCheese, finishToppings, takeAllOff, showStamps, handOver)
+    OPERATIONS(PizzaMakingGame, finishCheese, finishToppings, takeAllOff, handOver)
 
     // ---- The shop and the way through the kitchen
     AudioClip music;

@@ -161,10 +161,10 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
     child.finishPizza();
 }
 
-TEST(PizzaMaking, SachetAndTapeCanBePulledToTheBox) {
+TEST(PizzaMaking, WhatBelongsToTheBoxCanBePulledThere) {
     Cook child;
     auto& kitchen = Cook::kitchen();
-    for (auto& thing : {kitchen.sachetBar, kitchen.tape}) {
+    for (auto& thing : {kitchen.sachetBar, kitchen.tape, kitchen.stamp, Ref<Object>(kitchen.stampLine->child(0))}) {
         child.goOnTo(thing);
         child.drag(thing, kitchen.pizzaBox);
         EXPECT_NE(kitchen.help->next().thing, thing);

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/drag/finger_way.h"
+#include "core/scene_components/taps.h"
 #include "engine/body.h"
 #include "engine/interface/scroll_view.h"
 #include "rewards/tickets/tickets.h"
@@ -26,9 +27,9 @@ private:
 };
 
 /// A toy in the list. Tapped, it falls into the tray.
-class ListedToy : public Tappable {
+class ListedToy : public Offered {
 public:
-    COMPONENT(ListedToy, Tappable, image)
+    COMPONENT(ListedToy, Offered, image)
     Ref<Sprite> image;
     int id = 0;
 

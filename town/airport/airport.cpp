@@ -45,32 +45,6 @@ void EscalatorControls::turnLever(Ref<Object> lever, bool isUp) {
 
 // ---- What flies
 
-void FlyingCraft::started() {
-    Movable::started();
-    pad = position();
-}
-
-void FlyingCraft::pressed() {
-    Movable::pressed();
-    moved();
-}
-
-void FlyingCraft::released() {
-    Movable::released();
-    moved();
-}
-
-void FlyingCraft::moved() {
-    if (std::exchange(isRunning, hasFinger() || isCarried() || isFalling()) == isRunning) return;
-    if (auto animator = get<Animator>()) animator->play(isRunning ? "play" : "idle");
-    isRunning ? World::loop(motor, object()) : World::endLoop(motor, object());
-}
-
-Routine FlyingCraft::missing(Vec2) {
-    co_await run(fly(pad, pace));
-    lieAt(pad);
-}
-
 Routine Helicopter::missing(Vec2) {
     co_await run(fly(pad + Vec2{0, 1.2f}, pace));
     co_await move(this, pad, 0.5f);

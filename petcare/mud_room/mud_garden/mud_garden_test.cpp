@@ -59,6 +59,18 @@ TEST_F(MudGarden, TheCanIsAShowerToo) {
     EXPECT_EQ(pet->reaction(), "");
 }
 
+TEST_F(MudGarden, TheCanComesOffAHeadAlone) {
+    look(0);
+    auto pet = thing("Pet")->get<mud_room::MudPet>();
+    Vec2 place = pet->position();
+    game.drag(can, pet->middle());
+    game.wait(1);
+    ASSERT_TRUE(can->get<Movable>()->spot());
+    game.drag(boundsOf(*can).middle() - Vec2{0, 0.3f}, Vec2{middle + 4, -3.6f});
+    EXPECT_FALSE(can->get<Movable>()->spot());
+    EXPECT_EQ(pet->position(), place);
+}
+
 TEST_F(MudGarden, WhoeverFallsIntoTheMudFromHighAboveSitsInIt) {
     look(1.3f);
     auto pet = thing("Pet")->get<mud_room::MudPet>();
