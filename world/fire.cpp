@@ -5,10 +5,7 @@
 #include "world/vessel.h"
 #include "world/world.h"
 
-Fire::Fire() {
-    takes = "Creature, bucket";
-    push = {12, 15};
-}
+Fire::Fire() { takes = "Creature, bucket"; }
 
 bool Fire::wants(const Movable& thing) const {
     auto bucket = thing.get<Vessel>();
