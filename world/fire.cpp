@@ -2,20 +2,9 @@
 
 #include "engine/animator.h"
 #include "world/creature.h"
-#include "world/vessel.h"
 #include "world/world.h"
 
-Fire::Fire() { takes = "Creature, bucket"; }
-
-bool Fire::wants(const Movable& thing) const {
-    auto bucket = thing.get<Vessel>();
-    return Spot::wants(thing) && !(bucket && bucket->isEmpty());
-}
-
-void Fire::came(Movable& thing) {
-    if (!thing.get<Vessel>()) return pushOut(thing);
-    run(pourOut(&thing, {1.05f, 1}, {}, [this] { extinguish(); }));
-}
+Fire::Fire() { takes = "Creature"; }
 
 void Fire::started() {
     Spot::started();

@@ -2,8 +2,8 @@
 #include "world/reaches.h"
 #include "world/spot.h"
 
-/// Burns until foam or water reaches it, also out of a bucket. Then it hides, and flares up again. Whoever lands in it jumps
-/// away. Its animator plays `fire`, `giggle`, `cough` and `Extinguish`.
+/// Burns until foam or water reaches it. Then it hides, and flares up again. Whoever lands in it jumps away.
+/// Its animator plays `fire`, `giggle`, `cough` and `Extinguish`.
 class Fire : public Spot {
 public:
     COMPONENT(Fire, Spot, hidesFor)
@@ -13,11 +13,10 @@ public:
     void extinguish();
     void giggle();
     bool isBurning() const { return !isOut; }
-    bool wants(const Movable& thing) const override;
     void started() override;
 
 protected:
-    void came(Movable& thing) override;
+    void came(Movable& who) override { pushOut(who); }
 
 private:
     Routine goOut();

@@ -345,22 +345,6 @@ TEST_F(Farmhouse, TheFoamPutsTheFireOutForGood) {
     EXPECT_FALSE(fire->isBurning());
 }
 
-TEST_F(Farmhouse, ABucketPutsTheFireOutIfThereIsWaterInIt) {
-    look(-7);
-    auto fire = thing("Yard/Campfire")->allBelow<Fire>().at(0);
-    auto bucket = thing("Bucket")->get<Movable>();
-    for (float water : {0.f, 10.f}) {
-        bucket->get<Vessel>()->fill({0, 0, 1}, water);
-        bucket->lieAt({middle - 8.5f, -3});
-        game.drag(bucket->middle(), fire->position() + Vec2{0, 0.8f});
-        game.wait(4);
-        EXPECT_EQ(fire->isBurning(), water == 0);
-    }
-    game.press(bucket->middle());
-    game.moveTo(Vec2{middle - 7, 1});
-    EXPECT_TRUE(bucket->isCarried()) << "the child has it back";
-}
-
 TEST_F(Farmhouse, PaintOfFruitSticksToTheWall) {
     look(6.7f);
     auto wall = thing("LivingRoom/PaintWall/Paper");
