@@ -266,6 +266,9 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
     for (int i : {0, 1}) salon.tap(choices->child(i));
     auto ring = salon.scene.places[1]->getBelow<Ring>();
     ASSERT_TRUE(ring) << "the second one goes to the next finger";
+    game.drag(choices->child(2), salon.scene.nails[4]->position() - Vec2{0, 1.5f});
+    EXPECT_TRUE(salon.scene.places[4]->getBelow<Ring>()) << "a hand pulls it onto its finger";
+    salon.tap(ring);
     game.drag(findObject("RingSize"), findObject("RingSize")->position() + Vec2{0.9f, 0});
     EXPECT_GT(ring->size, 1.2f);
     game.drag(ring, salon.scene.nails[3]->position() - Vec2{0.5f, 1.5f});
