@@ -135,7 +135,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     for (int tab = 3; tab < 8; tab++) {
         salon.openTool(tab);
         salon.tap(salon.choice(0));
-        salon.tap(salon.choice(1));
+        game.drag(salon.choice(1), salon.scene.nail);  // a hand pulls it onto the nail
+        game.wait(0.6f);
         auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
         auto things = salon.scene.nail->things(kind);
         ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
