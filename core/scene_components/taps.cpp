@@ -33,12 +33,6 @@ void Offered::released() {
     if (!isTouchLost()) tapped();
 }
 
-void OfferedButton::released() {
-    bool isPulled = !isTouchLost() && !isUnderFinger(object());
-    Button::released();
-    if (isPulled) tapped();
-}
-
 void TouchSound::answer() { play(sound); }
 
 void ItemClick::pressed() {

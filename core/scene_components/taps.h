@@ -3,7 +3,7 @@
 #include "engine/audio_source.h"
 #include "engine/collider.h"
 #include "engine/event.h"
-#include "engine/interface/button.h"
+#include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
 // Is a touch a tap, a push or a grip? A finger that only taps never leaves its place, by more than small hands slide. One that
@@ -37,17 +37,11 @@ public:
     std::string mistakeInScene() const override;
 };
 
-/// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs.
+/// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs. Beside a `Button` a `PullOut` does
+/// that.
 class Offered : public Tappable {
 public:
     COMPONENT(Offered, Tappable)
-    void released() override;
-};
-
-/// The same as a button: a dish on a menu.
-class OfferedButton : public Button {
-public:
-    COMPONENT(OfferedButton, Button)
     void released() override;
 };
 
