@@ -38,6 +38,16 @@ void BoardCell::clear() {
 
 void BoardCell::answer() { game().tapped(*this); }
 
+void TileShape::tapped() { game().chooseShape(index); }
+
+void TileShape::released() {
+    Button::released();
+    if (isTouchLost() || isUnderFinger(object())) return;
+    tapped();
+    for (auto& collider : collidersAt(touchingFinger().position()))
+        if (auto cell = collider->get<BoardCell>(); cell && !cell->shows(game().chosenTile())) return game().tapped(*cell);
+}
+
 void BouncedTile::started() {
     speed = {randomFloat(-2.5f, 2.5f), randomFloat(5, 8)};
     spin = randomFloat(200, 500);
@@ -178,7 +188,7 @@ void MosaicGame::record(BoardCell& cell, const Picture& tile) {
 void MosaicGame::tapped(BoardCell& cell) {
     if (isComplete && !isBlankGrid) return;
     const Picture& tile = chosenTile();
-    bool isThere = cell.isFilled && cell.tile->picture == tile;
+    bool isThere = cell.shows(tile);
     if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
     Picture now = isThere ? Picture{} : tile;
     record(cell, now);

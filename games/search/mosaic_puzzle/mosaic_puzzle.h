@@ -32,11 +32,24 @@ public:
     /// Shows a tile, or, without one, what it wants.
     void put(const Picture& what);
     void clear();
+    /// That tile lies there.
+    bool shows(const Picture& what) const { return isFilled && tile->picture == what; }
     /// It is empty and shows what it wants.
     bool isWaiting() const { return !isFilled && tile->picture; }
 
 protected:
     void answer() override;
+};
+
+/// A tile shape. A tap chooses it, and a hand that pulls it onto the board lays it there.
+class TileShape : public Button {
+public:
+    COMPONENT(TileShape, Button, index)
+    int index = 0;
+    void released() override;
+
+protected:
+    void tapped() override;
 };
 
 /// A tile that does not fit is kicked up, spins and falls out of the picture.

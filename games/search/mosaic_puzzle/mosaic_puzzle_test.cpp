@@ -31,7 +31,11 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
         for (auto& cell : game.cells)
             if (cell->wanted) {
                 choose(play, game, *cell);
-                play.tap(cell);
+                if (cell->number % 2)
+                    play.tap(cell);
+                else
+                    play.drag(game.buttons[game.chosenShape], cell);
+                EXPECT_TRUE(cell->isFilled);
                 play.wait(0.1f);
             }
         play.waitFor([&] { return game.film->isShown(); }, 4);
