@@ -88,7 +88,8 @@ void Stand::started() {
 void Choice::released() {
     if (isTouchLost()) return;
     play(game().tapSound);
-    if (touchingFinger().hasStayed) game().choose(*this);
+    bool isBrought = game().choicesMade == 1 && game().shopper->get<Collider>()->holds(touchingFinger().position());  // a cart
+    if (touchingFinger().hasStayed || isBrought) game().choose(*this);
 }
 
 void CheckoutBag::pressed() {
