@@ -38,12 +38,19 @@ void BoardCell::clear() {
 
 void BoardCell::answer() { game().tapped(*this); }
 
-void TileShape::tapped() { game().chooseShape(index); }
+void TileShape::pressed() {
+    homePlace = position();  // the panel lies elsewhere on a wide screen
+    game().chooseShape(index);
+    Drag::pressed();
+}
 
 void TileShape::released() {
-    Button::released();
-    if (isTouchLost() || isUnderFinger(object())) return;
-    tapped();
+    bool isBrought = isLetGo();
+    endHold();
+    setPosition(homePlace);  // the next one is there at once
+    arrivedHome();
+    if (!isBrought) return;
+    punchScale(this, {0.15f, 0.15f}, 0.3f);
     for (auto& collider : collidersAt(touchingFinger().position()))
         if (auto cell = collider->get<BoardCell>(); cell && !cell->shows(game().chosenTile())) return game().tapped(*cell);
 }

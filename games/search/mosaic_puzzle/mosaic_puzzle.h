@@ -1,8 +1,8 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "core/selection_wheel/selection_wheel.h"
-#include "engine/interface/button.h"
 
 namespace mosaic_puzzle {
 
@@ -41,15 +41,13 @@ protected:
     void answer() override;
 };
 
-/// A tile shape. A tap chooses it, and a hand that pulls it onto the board lays it there.
-class TileShape : public Button {
+/// A tile shape. Whoever touches it has chosen it, and can carry it onto the board as well.
+class TileShape : public Drag {
 public:
-    COMPONENT(TileShape, Button, index)
+    COMPONENT(TileShape, Drag, index)
     int index = 0;
+    void pressed() override;
     void released() override;
-
-protected:
-    void tapped() override;
 };
 
 /// A tile that does not fit is kicked up, spins and falls out of the picture.
@@ -98,8 +96,7 @@ public:
     MANAGER(MosaicGame, MiniGameManager, colours, buttons, chosenFrame, puzzles, cellTemplate, board, isBlankGrid, pictureButtons,
             designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, easel, playButton, playPicture,
             stopPicture, speedMarks, party, notes, wrongSound, clearSound, winSound)
-    OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown,
-               closeFilm)
+    OPERATIONS(MosaicGame, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown, closeFilm)
     std::vector<TileColour> colours;
     std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
     Ref<Object> chosenFrame;           ///< around the chosen one
