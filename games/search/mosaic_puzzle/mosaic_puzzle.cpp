@@ -1,5 +1,6 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
+#include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
@@ -37,23 +38,6 @@ void BoardCell::clear() {
 }
 
 void BoardCell::answer() { game().tapped(*this); }
-
-void TileShape::pressed() {
-    homePlace = position();  // the panel lies elsewhere on a wide screen
-    game().chooseShape(index);
-    Drag::pressed();
-}
-
-void TileShape::released() {
-    bool isBrought = isLetGo();
-    endHold();
-    setPosition(homePlace);  // the next one is there at once
-    arrivedHome();
-    if (!isBrought) return;
-    punchScale(this, {0.15f, 0.15f}, 0.3f);
-    for (auto& collider : collidersAt(touchingFinger().position()))
-        if (auto cell = collider->get<BoardCell>(); cell && !cell->shows(game().chosenTile())) return game().tapped(*cell);
-}
 
 void BouncedTile::started() {
     speed = {randomFloat(-2.5f, 2.5f), randomFloat(5, 8)};
@@ -174,10 +158,14 @@ void MosaicGame::chooseColour(int id) {
     punchScale(buttons.at(chosenShape), {0.15f, 0.15f}, 0.3f);
 }
 
+/// A hand can also pull it onto the board.
 void MosaicGame::chooseShape(int index) {
     playClick();
     chosenShape = index;
     chosenFrame->setPosition(buttons.at(index)->position());
+    if (!PullOut::place) return;
+    for (auto& one : collidersAt(*PullOut::place))
+        if (auto cell = one->get<BoardCell>(); cell && (!cell->isFilled || cell->tile->picture != chosenTile())) tapped(*cell);
 }
 
 void MosaicGame::ring(const BoardCell& cell) {
@@ -195,7 +183,7 @@ void MosaicGame::record(BoardCell& cell, const Picture& tile) {
 void MosaicGame::tapped(BoardCell& cell) {
     if (isComplete && !isBlankGrid) return;
     const Picture& tile = chosenTile();
-    bool isThere = cell.shows(tile);
+    bool isThere = cell.isFilled && cell.tile->picture == tile;
     if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
     Picture now = isThere ? Picture{} : tile;
     record(cell, now);

@@ -1,8 +1,8 @@
 #pragma once
-#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "core/selection_wheel/selection_wheel.h"
+#include "engine/interface/button.h"
 
 namespace mosaic_puzzle {
 
@@ -32,22 +32,11 @@ public:
     /// Shows a tile, or, without one, what it wants.
     void put(const Picture& what);
     void clear();
-    /// That tile lies there.
-    bool shows(const Picture& what) const { return isFilled && tile->picture == what; }
     /// It is empty and shows what it wants.
     bool isWaiting() const { return !isFilled && tile->picture; }
 
 protected:
     void answer() override;
-};
-
-/// A tile shape. Whoever touches it has chosen it, and can carry it onto the board as well.
-class TileShape : public Drag {
-public:
-    COMPONENT(TileShape, Drag, index)
-    int index = 0;
-    void pressed() override;
-    void released() override;
 };
 
 /// A tile that does not fit is kicked up, spins and falls out of the picture.
@@ -96,7 +85,8 @@ public:
     MANAGER(MosaicGame, MiniGameManager, colours, buttons, chosenFrame, puzzles, cellTemplate, board, isBlankGrid, pictureButtons,
             designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, easel, playButton, playPicture,
             stopPicture, speedMarks, party, notes, wrongSound, clearSound, winSound)
-    OPERATIONS(MosaicGame, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown, closeFilm)
+    OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown,
+               closeFilm)
     std::vector<TileColour> colours;
     std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
     Ref<Object> chosenFrame;           ///< around the chosen one
