@@ -1,5 +1,7 @@
 // What does a finger take? What is seen under it: also in a stack, below a hat, in a hand, behind an open door, in a machine. All
 // that answers a finger in a world is asked here first, so nothing else hands one on.
+#include "world/finger_takes.h"
+
 #include <ranges>
 
 #include "engine/camera.h"
@@ -7,7 +9,6 @@
 #include "engine/touch.h"
 #include "world/creature.h"
 #include "world/ground.h"
-#include "world/hand_on.h"
 #include "world/in_sight.h"
 #include "world/props.h"
 #include "world/spot.h"
