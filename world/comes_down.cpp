@@ -61,7 +61,8 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
-    float harm = mainCamera()->view().shrunk(Movable::rim).holds(area.middle()) ? 0 : 8;
+    bool isInView = mainCamera()->view().shrunk(Movable::rim).holds(area.middle());
+    float harm = isInView && collidersAt(area.middle(), {.group = "UI"}).empty() ? 0 : 8;
     if (hidesSomebody(thing, place)) harm += 3;
     for (auto& one : collidersInBox(area.middle(), area.size())) {
         if (isBelow(one->object(), thing.object())) continue;

@@ -53,7 +53,7 @@ bool isTakenAt(const Movable& thing, Vec2 finger) {
     });
 }
 
-/// Of a sitter it is his head.
+/// What is in a holder and seen there; of a sitter only his head counts.
 Ref<Object> contentAt(const Object& holder, Vec2 finger) {
     constexpr float tooLow = 0.2f;  // by how much small hands may miss what looks out over an edge
     auto& whole = wholeOf(holder);
@@ -86,6 +86,7 @@ Ref<Object> behind(const Shutter& door, Vec2 finger) {
     return nullptr;
 }
 
+/// Whoever is seen there, below what is touched or in it.
 Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
     auto thing = touched->get<Movable>();
     auto door = touched->get<Shutter>();
@@ -94,10 +95,8 @@ Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
     return other ? meantAt(other, finger) : touched;
 }
 
-const bool isAnswered = [] {
-    whoIsMeant = meantAt;
-    return true;
-}();
+/// The engine asks here.
+[[maybe_unused]] const auto withoutWorlds = std::exchange(whoIsMeant, meantAt);
 
 /// A finger that rests at the edge throws nothing, though the view moves on under it.
 Vec2 inView(Vec2 finger) {
