@@ -53,10 +53,10 @@ bool Machine::tapped(Movable&) {
     return shuts;
 }
 
-/// Before its shut door it would look as if it lay inside.
+/// Right before it, it would look as if it lay inside.
 void Machine::refused(Movable& thing) {
     if (door && !door->isOpen) door->rattle();
-    if (!isOpen && isFor(thing)) thing.throwOut({-3, 3});
+    if (isFor(thing)) thing.throwOut({-3, 3});
 }
 
 void Machine::begin() {
