@@ -4,10 +4,7 @@
 #include "world/creature.h"
 #include "world/world.h"
 
-Fire::Fire() {
-    takes = "Creature";
-    push = {12, 15};
-}
+Fire::Fire() { takes = "Creature"; }
 
 void Fire::started() {
     Spot::started();

@@ -52,10 +52,7 @@ std::optional<Vec2> holdOf(const Movable& who) {
     for (int i = 0; i < 122; i++) {
         Vec2 at = i == 0 ? face : area.min + area.size() * Vec2{((i - 1) % 11 + 0.5f) / 11, ((i - 1) / 11 + 0.5f) / 11};
         if (!view.holds(at) || (best && distance(at, face) > distance(*best, face))) continue;
-        auto touched = touchableAt(at);
-        if (!touched) continue;
-        auto door = touched->get<Shutter>();
-        if (isAbove(*touched, who.object()) || (door && door->isOpen && std::ranges::count(door->opens, who.spot()))) best = at;
+        if (auto touched = touchableAt(at); touched && isAbove(*whoIsMeant(touched, at), who.object())) best = at;
     }
     return best;
 }
@@ -209,7 +206,7 @@ void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kep
                               << now->second.at.y;
         }
         size_t count = findAll<Movable>(true).size();
-        EXPECT_LT(count, before + 5) << "something is there twice";
+        EXPECT_LT(count, before + 10) << "something is there twice";  // what was eaten or opened comes again
         seedRandom(static_cast<uint64_t>(end + 100 * testing::GTEST_FLAG(random_seed)));
         waitForView(game);
         std::deque<std::map<std::string, Place>> last;

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "engine/collider.h"
+#include "engine/finger_holds.h"
 #include "world/ground.h"
 #include "world/world.h"
 
@@ -70,7 +71,8 @@ void TapAnswers::frame() {
         Vec2 point = finger.position();
         if (finger.isNew) {
             pressed.erase(finger.id);
-            bool isFree = collidersAt(point, {.group = "UI"}).empty() && !touchableAt(point);
+            bool isHolding = bool(draggedBy(finger));  // what has ducked away from it already
+            bool isFree = !isHolding && collidersAt(point, {.group = "UI"}).empty() && !touchableAt(point);
             if (isFree && !GameManager::instance->worldLock) pressed[finger.id] = placeAt(point);
         }
         if (!finger.isGone) continue;

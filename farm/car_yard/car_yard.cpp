@@ -27,7 +27,6 @@ void Soap::rinse() {
 
 void CarBrush::pressed() {
     Rail::pressed();
-    if (!isHeld) return;
     get<Animator>()->play("brush");
     World::loop(hum, object());
 }
@@ -39,10 +38,8 @@ void CarBrush::travel(float to) {
 }
 
 void CarBrush::released() {
-    if (isHeld) {
-        get<Animator>()->play("idle");
-        World::endLoop(hum, object());
-    }
+    get<Animator>()->play("idle");
+    World::endLoop(hum, object());
     Rail::released();
 }
 
@@ -155,9 +152,8 @@ void HandCart::setCoupled(bool holdsHands) {
 }
 
 void HandCart::released() {
-    bool isTapped = isHeld && isTap();
     PushCar::released();
-    if (!isTapped) return;
+    if (!isTap()) return;
     if (gameSeconds() - lastTap > 1) {
         lastTap = gameSeconds();
         return;

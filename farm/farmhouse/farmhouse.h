@@ -26,10 +26,7 @@ private:
 class HouseWindow : public Window {
 public:
     COMPONENT(HouseWindow, Window)
-    HouseWindow() {
-        pose = Pose::sit;
-        push = {13, 10};  // aside, not right in front of it
-    }
+    HouseWindow() { pose = Pose::sit; }
     float sizeOf(const Movable&) const override { return size; }
 
 protected:

@@ -28,10 +28,7 @@ void GrassTuft::cut() {
     scaleTo(this, {1, stubble}, 0.08f);
 }
 
-HidingPlace::HidingPlace() {
-    isOpen = false;
-    push = {8, 20};
-}
+HidingPlace::HidingPlace() { isOpen = false; }
 
 void HidingPlace::started() {
     Spot::started();
@@ -56,7 +53,6 @@ void HidingPlace::setFree() {
 
 void GrassMuncher::pressed() {
     Rail::pressed();
-    if (!isHeld) return;
     World::soundFrom("click", position());
     World::loop(munching, object());
     head->play("munch");
@@ -79,9 +75,7 @@ void GrassMuncher::frame() {
 }
 
 void GrassMuncher::released() {
-    bool wasHeld = isHeld;
     Rail::released();
-    if (!wasHeld) return;
     World::endLoop(munching, object());
     head->reset();
 }

@@ -59,9 +59,8 @@ void Plane::started() {
 }
 
 void Plane::released() {
-    bool isOurs = isHeld && !isTouchLost() && !isPointerOverInterface();
     Rail::released();
-    if (isOurs) takeOff();
+    if (!isTouchLost() && !isPointerOverInterface()) takeOff();
 }
 
 void Plane::takeOff() {

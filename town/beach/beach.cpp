@@ -108,7 +108,7 @@ bool TreasureBox::wants(const Movable& thing) const {
 }
 
 void TreasureBox::refused(Movable& thing) {
-    thing.throwOut(World::speedOf(push));
+    pushOut(thing);
     if (isBusy()) return;
     World::soundFrom("burp", position());
     tongue->show();
@@ -132,7 +132,7 @@ Routine TreasureBox::open() {
 void TreasureBox::throwOut() {
     auto treasure = copyAt(randomOf(treasures), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<Spare>()) treasure->object().add<Spare>();
-    treasure->throwOut(World::speedOf(push));
+    pushOut(*treasure);
     World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
     World::soundFrom("gift", position());
 }

@@ -71,10 +71,7 @@ public:
     Ref<Object> callOut, tongue;
     int lockShapeId = 0;
 
-    TreasureBox() {
-        takes = "TreasureKey";
-        push = {-12, 15};  // not into the pool
-    }
+    TreasureBox() { takes = "TreasureKey"; }
     void started() override;
     void released() override;
     bool wants(const Movable& thing) const override;

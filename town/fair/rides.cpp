@@ -51,7 +51,7 @@ void FairCarousel::cheer() {
 
 void Cup::pressed() {
     Rail::pressed();
-    if (isHeld) World::loop("cart", object());
+    World::loop("cart", object());
 }
 
 /// Of two children the one who pulls takes both along; the other one only has a finger on her cup.
@@ -63,7 +63,7 @@ void Cup::dragged() {
 }
 
 void Cup::released() {
-    if (isHeld && isTap()) {
+    if (isTap()) {
         punchScale(&object(), {0.06f, -0.08f}, 0.4f);
         World::soundFrom("boing-small", position());
     }

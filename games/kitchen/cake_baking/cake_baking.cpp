@@ -348,10 +348,7 @@ Routine CakeBakingGame::welcome() {
         animal->get<Animator>()->play("hello");
         animal->get<Box>()->setOn(true);
     }
-    for (auto& cake : bakedCakes) {
-        cake->get<Drag>()->homePlace = cake->position();
-        cake->get<Box>()->setOn(true);
-    }
+    for (auto& cake : bakedCakes) cake->get<Drag>()->waitHere();
     help->hurry();
 }
 

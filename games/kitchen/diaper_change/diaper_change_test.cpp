@@ -21,6 +21,8 @@ protected:
                 game.wait(0.25f);
             else if (move.goal)
                 game.drag(move.thing, move.goal);
+            else if (move.thing->template get<DiaperFlap>())
+                game.drag(move.thing, move.thing->position() + Vec2{0, -1});  // a hand pulls it open
             else
                 game.tap(move.thing);
             game.wait(0.1f);

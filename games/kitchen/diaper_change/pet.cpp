@@ -8,7 +8,8 @@ namespace diaper_change {
 
 // ---- The dirty diaper
 
-void DiaperFlap::tapped() {
+void DiaperFlap::released() {
+    if (isTouchLost()) return;
     get<Collider>()->setOn(false);
     get<Sprite>()->setOn(false);
     play(openSound);

@@ -5,15 +5,13 @@
 
 namespace diaper_change {
 
-/// A piece of the worn diaper that a finger opens: a tape or the front.
-class DiaperFlap : public Tappable {
+/// A piece of the worn diaper that a finger opens, by a tap or a pull: a tape or the front.
+class DiaperFlap : public Component {
 public:
-    COMPONENT(DiaperFlap, Tappable, opened, openSound)
+    COMPONENT(DiaperFlap, Component, opened, openSound)
     Ref<Object> opened;  ///< how it looks then
     AudioClip openSound;
-
-protected:
-    void tapped() override;
+    void released() override;
 };
 
 /// A dirty diaper on a pet, with a cloud that was waiting in it.

@@ -229,10 +229,7 @@ Routine DoggyCookiesGame::bringTray() {
     move(dough, worktop - offStage, 1);
     play(whooshSound);
     co_await move(tray, worktop, 1);
-    for (auto& cookie : cookies) {
-        cookie->get<Drag>()->homePlace = cookie->position();
-        cookie->get<Box>()->setOn(true);
-    }
+    for (auto& cookie : cookies) cookie->get<Drag>()->waitHere();
     hand->showWay(cookies[0], findFirst<TrayPlace>());
 }
 

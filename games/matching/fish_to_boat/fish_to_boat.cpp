@@ -94,7 +94,9 @@ void Fish::released() {
     endHold();
     if (!wasHeld) return;
     if (isOffered) {
-        if (auto boat = firstUnder<Boat>([](auto& one) { return !one.isFull(); }, {1.5f, 1})) offerTo(boat);
+        auto boatOf = [](const Drop& place) { return place.object().getAbove<Boat>(); };  // its flag takes fish, too
+        auto isWaiting = [&](const Drop& place) { return boatOf(place)->get<Box>()->isOn(); };
+        if (auto place = firstUnder<Drop>(isWaiting, {1.5f, 1})) offerTo(boatOf(*place));
         if (!isDropped) playWrong();
     }
     if (!isDropped && !isLeaving()) run(escape());

@@ -75,6 +75,15 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     EXPECT_EQ(sea.boatsGone, 1);
 }
 
+TEST_F(FishToBoat, AFishThatIsBroughtToTheFlagIsTakenOnBoard) {
+    for (auto& boat : sea.boats) {
+        auto fish = fishFor(boat);
+        game.waitFor([&] { return boat->sail->position().y > 1; }, 5);
+        game.drag(fish, boat->sail->object().child("Mark")->position() - Vec2{0.5f, 0});
+        EXPECT_EQ(boat->landed, 1);
+    }
+}
+
 TEST_F(FishToBoat, AFishEscapesForGoodAlsoFromAHandThatRests) {
     Ref<Fish> fish;
     game.waitFor([&] { return fish = fishFor(sea.boats[0]), fish->position().x < -4; });

@@ -48,10 +48,7 @@ Routine MazeWorkshop::swallow(Ref<Object> figure) {
 
 // ---- What is put in its place
 
-void FoundThing::laidOut() {
-    homePlace = position();
-    setCollider(true);
-}
+void FoundThing::laidOut() { waitHere(); }
 
 void FoundThing::pressed() {
     Drag::pressed();

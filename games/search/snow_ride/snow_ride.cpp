@@ -8,16 +8,7 @@
 
 namespace snow_ride {
 
-namespace {
 constexpr int toysInBall = 3;
-
-/// It has come with its panel: now it can be carried, and returns to here.
-void settle(const Ref<Object>& thing) {
-    auto drag = thing->get<Drag>();
-    drag->homePlace = drag->position();
-    thing->get<Collider>()->setOn(true);
-}
-}  // namespace
 
 // ---- Snowballs and toys
 
@@ -162,7 +153,7 @@ void SnowRideGame::offerPatches() {
     swapPlaces(patches, static_cast<int>(patches.size()));
     for (auto& patch : patches) patch->get<Collider>()->setOn(false);
     slideIn(patchBox).then([this] {
-        for (auto& patch : patches) settle(patch);
+        for (auto& patch : patches) patch->get<Drag>()->waitHere();
         step = patching;
     });
 }
@@ -268,7 +259,7 @@ void SnowRideGame::playWithBall() {
     }
     slideIn(toyBar);
     after(0.6f, [this] {  // when the view rests, too
-        for (auto& toy : toys) settle(toy);
+        for (auto& toy : toys) toy->get<Drag>()->waitHere();
     });
     help->hurry();
 }

@@ -209,10 +209,7 @@ void FixTheBoatGame::bringFish() {
         fish->get<Sprite>()->picture = fishes.at(kinds[i]);
         fish->get<Collider>()->setOn(false);
         fish->show();
-        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] {
-            fish->get<Fish>()->homePlace = fish->position();
-            fish->get<Collider>()->setOn(true);
-        });
+        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] { fish->get<Fish>()->waitHere(); });
         if (i == thought) wishedFish = fish;
     }
     play(splashSound);
