@@ -124,9 +124,9 @@ Vec2 Movable::wayOut(Vec2 speed) {
         auto height = standsAt;
         Fall fall{*this, position(), thrown, height};
         for (int further = 0; further < 4 && least > nothing; further++) {
-            auto before = height;
+            auto aimed = height;
             float harm = harmOf(fall);
-            if (harm < least) least = harm, best = thrown, bestHeight = before;
+            if (harm < least) least = harm, best = thrown, bestHeight = aimed;
             if (harm >= lost) break;
             Vec2 inFront = fall.foot - Vec2{0, 0.7f};
             if (Ground::at(inFront) != Ground::at(fall.foot)) break;
