@@ -37,7 +37,8 @@ public:
     std::string mistakeInScene() const override;
 };
 
-/// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs.
+/// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs. Beside a `Button` a `PullOut` does
+/// that.
 class Offered : public Tappable {
 public:
     COMPONENT(Offered, Tappable)
