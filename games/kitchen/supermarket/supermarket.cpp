@@ -88,8 +88,7 @@ void Stand::started() {
 void Choice::released() {
     if (isTouchLost()) return;
     play(game().tapSound);
-    bool isBrought = game().choicesMade == 1 && game().shopper->get<Collider>()->holds(touchingFinger().position());  // a cart
-    if (touchingFinger().hasStayed || isBrought) game().choose(*this);
+    if (touchingFinger().hasStayed) game().choose(*this);
 }
 
 void CheckoutBag::pressed() {
