@@ -94,7 +94,7 @@ void PhotoPanel::chooseFrame(int index) {
 }
 
 void PhotoPanel::addSticker(int index) {
-    constexpr Rect onPage{{-2.6f, -3.1f}, {2.6f, 3.1f}};
+    constexpr Rect onPage{{-2.3f, -2.8f}, {2.3f, 2.8f}};
     auto made = copy(stickerTemplate, pages.at(shownPage)->child("Stickers"));
     made->get<Sprite>()->picture = stickers.at(index);
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
