@@ -120,7 +120,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1);
     ASSERT_TRUE(salon.scene.nail);
 
-    salon.tap(salon.choice(3));
+    game.drag(salon.choice(3), salon.scene.nail);
+    EXPECT_GT(salon.painted(), 0) << "a finger that dips into a paint takes it along";
     salon.scribble();
     int all = salon.painted();
     EXPECT_GT(all, 40000);
