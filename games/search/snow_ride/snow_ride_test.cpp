@@ -27,7 +27,7 @@ void repair(Play& play, Game& game) {
         play.tap(game.hammer);
         play.wait(1);
     }
-    play.tap(game.colourTabs->child(0));
+    play.drag(game.colourTabs->child(0), Vec2{-4, 0.7f});  // a hand pulls the colour to the slide
     auto stroke = [&](Vec2 from, Vec2 to) {
         play.press(game.brush);
         play.moveTo(from);
