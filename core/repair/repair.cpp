@@ -69,7 +69,7 @@ void RepairBrush::rest() {
     onRest();
 }
 
-void ColourTab::tapped() {
+void ColourTab::pressed() {
     playRight();
     stars(position());
     punchScale(this, {0.3f, 0.3f}, 0.3f);

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/tool.h"
 #include "core/paint/paint_surface.h"
-#include "core/scene_components/taps.h"
 
 /// A hole that one patch of the same picture closes.
 class Hole : public Drop {
@@ -65,14 +64,13 @@ protected:
     Vec2 brushAt(const Finger&) const override { return brush->position(); }
 };
 
-/// Dips the brush into its colour.
-class ColourTab : public Offered {
+/// Dips the brush into its colour, as soon as a finger comes: many a hand pulls it to what it paints.
+class ColourTab : public Component {
 public:
-    COMPONENT(ColourTab, Offered, colour, brush, tick)
+    COMPONENT(ColourTab, Component, colour, brush, tick)
     Colour colour;
     Ref<RepairBrush> brush;
     Ref<Object> tick;
 
-protected:
-    void tapped() override;
+    void pressed() override;
 };
