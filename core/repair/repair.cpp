@@ -69,7 +69,7 @@ void RepairBrush::rest() {
     onRest();
 }
 
-void ColourTab::pressed() {
+void ColourTab::tapped() {
     playRight();
     stars(position());
     punchScale(this, {0.3f, 0.3f}, 0.3f);

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/tool.h"
 #include "core/paint/paint_surface.h"
+#include "core/scene_components/taps.h"
 
 /// A hole that one patch of the same picture closes.
 class Hole : public Drop {
@@ -64,13 +65,14 @@ protected:
     Vec2 brushAt(const Finger&) const override { return brush->position(); }
 };
 
-/// Dips the brush into its colour, as soon as a finger comes: many a hand pulls it to what it paints.
-class ColourTab : public Component {
+/// Dips the brush into its colour.
+class ColourTab : public Offered {
 public:
-    COMPONENT(ColourTab, Component, colour, brush, tick)
+    COMPONENT(ColourTab, Offered, colour, brush, tick)
     Colour colour;
     Ref<RepairBrush> brush;
     Ref<Object> tick;
 
-    void pressed() override;
+protected:
+    void tapped() override;
 };

@@ -31,7 +31,7 @@ void HenPerch::opened() {
 
 void LayingHen::fed(bool isWished) {
     if (!isWished) return;
-    does("lay");
+    after(0, [this] { does("lay"); });  // instead of the joy that the last bite brings
     after(1.2f, &LayingHen::lay);
 }
 
@@ -39,7 +39,7 @@ void LayingHen::fed(bool isWished) {
 void LayingHen::lay() {
     auto laid = eggs.make(egg, position());
     auto perch = dynamic_cast<HenPerch*>(spot().get());
-    if (!perch) return laid->letGo();
+    if (!perch) return laid->throwOut({World::openSide(position()) * 2, 3.6f});
     float height = position().y - perch->nest->position().y;
     laid->putInto(*perch->nest);
     laid->object().setLocalPosition({0, height});

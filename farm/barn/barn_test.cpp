@@ -37,7 +37,9 @@ TEST_F(FarmBarn, AHenLaysForWhatSheWishesFor) {
             wish->foods, [&](auto& one) { return (one->template get<Sprite>()->picture == wish->picture->picture) == isWished; });
         auto meal = copyAt(food, Vec2{middle - 5, -2.7f})->get<Movable>();
         game.drag(meal, hen->middle());
-        game.wait(4.5f);
+        game.wait(2);
+        EXPECT_EQ(hen->get<Animator>()->state() == "lay", isWished);
+        game.wait(2.5f);
         EXPECT_FALSE(meal) << "she eats everything";
         EXPECT_EQ(bool(nest->first()), isWished);
     }

@@ -27,7 +27,7 @@ void repair(Play& play, Game& game) {
         play.tap(game.hammer);
         play.wait(1);
     }
-    play.drag(game.colourTabs->child(0), Vec2{-4, 0.7f});  // a hand pulls the colour to the slide
+    play.tap(game.colourTabs->child(0));
     auto stroke = [&](Vec2 from, Vec2 to) {
         play.press(game.brush);
         play.moveTo(from);
