@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/interface/tappable.h"
+#include "core/scene_components/taps.h"
 
 /// Comes flying, and sits there until it is touched. After a while it is back.
-class BranchBird : public Tappable {
+class BranchBird : public Offered {
 public:
-    COMPONENT(BranchBird, Tappable, sitPlace, flyOutPlace)
+    COMPONENT(BranchBird, Offered, sitPlace, flyOutPlace)
     Ref<Object> sitPlace, flyOutPlace;
     void started() override { run(flyIntoScene(3)); }
 

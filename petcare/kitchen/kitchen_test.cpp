@@ -55,7 +55,7 @@ struct Breakfast : Play {
     /// Until something stands ready.
     void make(int button) {
         waitForWish(button);
-        tap(room.wish);
+        drag(room.wish, mouth());  // or tapped
         wait(0.5f);
         for (int moves = 0; moves < 30 && room.table; moves++) follow();
         ASSERT_FALSE(room.table);
@@ -95,7 +95,7 @@ TEST(Kitchen, TheMenuWorksBeforeTheFirstBib) {
     game.tap(room.bibHook);
     game.wait(0.5f);
     ASSERT_TRUE(room.buttonPanel->isShown());
-    game.tap(room.menu->child(0));
+    game.drag(room.menu->child(0), Vec2{0, -1});  // a hand pulls it onto the table
     game.wait(0.5f);
     game.drag(room.dish(0), game.mouth());
     game.wait(1);

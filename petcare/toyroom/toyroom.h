@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/hint_hand/helping_hand.h"
-#include "engine/interface/tappable.h"
+#include "core/scene_components/taps.h"
 #include "petcare/pet_room.h"
 
 namespace toyroom {
@@ -21,9 +21,9 @@ public:
 };
 
 /// Rides across the room and back. Each tap makes it faster for this ride.
-class Train : public Tappable {
+class Train : public Offered {
 public:
-    COMPONENT(Train, Tappable, startPosition, whistle)
+    COMPONENT(Train, Offered, startPosition, whistle)
     float startPosition = 5;  ///< from the middle to either end of the rail
     AudioClip whistle;
     float speed = normalSpeed;
@@ -38,9 +38,9 @@ private:
 };
 
 /// The pet answers to what is touched.
-class RoomTap : public Tappable {
+class RoomTap : public Offered {
 public:
-    COMPONENT(RoomTap, Tappable, onTap, sound)
+    COMPONENT(RoomTap, Offered, onTap, sound)
     Action onTap;
     AudioClip sound;
 
@@ -49,9 +49,9 @@ protected:
 };
 
 /// Shows one screen after another, each for five seconds.
-class Television : public Tappable {
+class Television : public Offered {
 public:
-    COMPONENT(Television, Tappable, tvList)
+    COMPONENT(Television, Offered, tvList)
     std::vector<Ref<Object>> tvList;
     int index = -1;
     bool isTvOn = false;
@@ -66,9 +66,9 @@ private:
 // ---- Behind the window
 
 /// Flies past again and again. A tap makes it faster until it is gone.
-class Plane : public Tappable {
+class Plane : public Offered {
 public:
-    COMPONENT(Plane, Tappable)
+    COMPONENT(Plane, Offered)
     float speed = 0;
     void started() override;
     void frame() override;
@@ -81,9 +81,9 @@ private:
 };
 
 /// Sun, moon or rainbow. A tap sends it away, and another hour comes.
-class SkyBody : public Tappable {
+class SkyBody : public Offered {
 public:
-    COMPONENT(SkyBody, Tappable, sky)
+    COMPONENT(SkyBody, Offered, sky)
     Ref<Visual> sky;  ///< the sky it belongs to
 
 protected:
@@ -91,18 +91,18 @@ protected:
 };
 
 /// Falls on the head of a friend.
-class Pear : public Tappable {
+class Pear : public Offered {
 public:
-    COMPONENT(Pear, Tappable)
+    COMPONENT(Pear, Offered)
 
 protected:
     void tapped() override;
 };
 
 /// Comes up below the pear. A tap, and it shows something and leaves.
-class PearFriend : public Tappable {
+class PearFriend : public Offered {
 public:
-    COMPONENT(PearFriend, Tappable, state, sound, time)
+    COMPONENT(PearFriend, Offered, state, sound, time)
     std::string state;
     AudioClip sound;
     float time = 3;
@@ -112,9 +112,9 @@ protected:
 };
 
 /// A stage with curtains: each time another play. A tap on the puppets, and they act, bow and close.
-class PuppetTheatre : public Tappable {
+class PuppetTheatre : public Offered {
 public:
-    COMPONENT(PuppetTheatre, Tappable, left, right, plays)
+    COMPONENT(PuppetTheatre, Offered, left, right, plays)
     Ref<Object> left, right;  ///< the curtains
     std::vector<Ref<Object>> plays;
     bool isWindowOpen = false;

@@ -33,11 +33,11 @@ TEST(Toyroom, PlaysInFiveWaysToASmiley) {
     game.wait(4);
     EXPECT_TRUE(ball->isShown());
     EXPECT_LT(distance(ball->position(), place), 0.01f);
-    game.tap(findObject("MusicStick"));
+    game.drag(findObject("MusicStick"), game.now.baby->position() + Vec2{0, 1.6f});
     EXPECT_FLOAT_EQ(game.bar(), 0.2f) << "playing counts once";
     game.tap(game.now.seat);
     EXPECT_FLOAT_EQ(game.bar(), 0.4f);
-    game.tap(game.now.pear);
+    game.drag(game.now.pear, game.now.pear->position() - Vec2{0, 2});  // or tapped, like all here
     EXPECT_FLOAT_EQ(game.bar(), 0.6f);
     game.tap(game.shown());
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
