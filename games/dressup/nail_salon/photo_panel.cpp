@@ -1,6 +1,5 @@
 #include "games/dressup/nail_salon/photo_panel.h"
 
-#include "core/button/pull_out.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/device_full.h"
 #include "core/pictures/picture_folder.h"
@@ -94,11 +93,10 @@ void PhotoPanel::chooseFrame(int index) {
 }
 
 void PhotoPanel::addSticker(int index) {
-    constexpr Rect onPage{{-2.3f, -2.8f}, {2.3f, 2.8f}};
     auto made = copy(stickerTemplate, pages.at(shownPage)->child("Stickers"));
     made->get<Sprite>()->picture = stickers.at(index);
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
-    if (PullOut::place) made->setLocalPosition(onPage.nearest(made->parent()->world().inverse()(*PullOut::place)));
+    layWherePulled(*made->get<Sticker>(), {5, 6});
     punchScale(made, {0.4f, 0.4f}, 0.4f);
     play(sticking, {.overlaps = true});
     for (auto& hidden : hiddenInPile(made->parent()->allBelow<Sticker>())) hidden->destroy();
