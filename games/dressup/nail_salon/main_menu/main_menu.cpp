@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/while.h"
 #include "games/dressup/nail_salon/nail.h"
@@ -22,7 +23,10 @@ void MainMenu::started() {
     seat = guests.at(0)->position();
     pawPlace = paw->position();
     paw->hide();
-    for (auto& one : guests) one->setPosition({-outside, seat.y});
+    for (int i = 0; i < static_cast<int>(guests.size()); i++) {
+        guests[i]->setPosition({-outside, seat.y});
+        guests[i]->get<ItemClick>()->onObjectClick.listen(this, [this, i](Ref<Object>) { paintNailsOf(i); });
+    }
     hangUpNewest();
     run(walkIn(0));
 }
@@ -49,6 +53,7 @@ Routine MainMenu::walkIn(int index) {
     While walking(isWalking);
     chosenGuest = index;
     if (seated) {
+        motion::stopAll(paw);  // it may still be coming up
         move(paw, pawPlace + belowTable, 0.25f);
         seated->play("walk");
         auto leaving = seated;
@@ -67,14 +72,16 @@ Routine MainMenu::walkIn(int index) {
     smallHand->belongTo(index);
     paw->setPosition(pawPlace + belowTable);
     paw->show();
-    co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);
+    move(paw, pawPlace, 0.4f).ease(Ease::backOut);
 }
 
-void MainMenu::paintNails() {
-    if (isWalking || std::exchange(hasChosen, true)) return;
+/// Also of who still walks in, or out.
+void MainMenu::paintNailsOf(int guest) {
+    if (std::exchange(hasChosen, true)) return;
     playClick();
-    AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
-    seated->play("happy");
+    chosenGuest = guest;
+    AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[guest]);
+    guests.at(guest)->play("happy");
     GameManager::instance->goToScene("ZadEvezUraveGamePlay");
 }
 

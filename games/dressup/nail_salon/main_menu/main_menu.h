@@ -21,7 +21,7 @@ public:
     Ref<Sprite> newestPicture;  ///< the newest picture of the gallery, in a frame on the wall
 
     void callIn(int index);
-    void paintNails();
+    void paintNails() { paintNailsOf(chosenGuest); }
     void showGallery();
     void openMatches(std::string scene);
     void started() override;
@@ -30,6 +30,7 @@ public:
 private:
     Routine walkIn(int index);
     void hangUpNewest();
+    void paintNailsOf(int guest);
     HelpingHand::Move nextMove() override;
     Ref<Animator> seated;
     Vec2 seat, pawPlace;
