@@ -102,6 +102,14 @@ void PhotoPanel::addSticker(int index) {
     for (auto& hidden : hiddenInPile(made->parent()->allBelow<Sticker>())) hidden->destroy();
 }
 
+void PageTurn::released() {
+    constexpr float pull = 120;  // pixels
+    float way = touchingFinger().screen.x - touchingFinger().start.x;
+    if (isTouchLost() || std::abs(way) < pull) return;
+    auto panel = object().getAbove<PhotoPanel>();
+    way < 0 ? panel->nextPage() : panel->previousPage();
+}
+
 /// It only says so once the file is there. Small children tap on as long as something answers: the same picture hangs there once.
 void PhotoPanel::keep() {
     auto picture = photograph(*pageCamera, 600, 700);

@@ -65,4 +65,11 @@ private:
     std::vector<std::optional<int>> chosenGrounds;  ///< by page
 };
 
+/// A hand turns the page by pulling at it.
+class PageTurn : public Component {
+public:
+    COMPONENT(PageTurn, Component)
+    void released() override;
+};
+
 }  // namespace nail_salon

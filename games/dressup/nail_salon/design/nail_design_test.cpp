@@ -210,7 +210,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     panel.chooseGround(6);
     salon.tap(findObject("PageOn"));
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
-    salon.tap(findObject("PageBack"));
+    game.drag(Vec2{-3, -2.5f}, Vec2{-0.5f, -2.4f});  // or by its button
+    game.wait(0.6f);
     EXPECT_EQ(ticked(), 6);
     for (int i = 0; i < 3; i++) salon.tap(findObject("KeepPhoto"));
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u) << "the same picture is kept once";
