@@ -1,6 +1,7 @@
 #include "core/button/pull_out.h"
 
 #include "core/drag/drag.h"
+#include "core/scene_components/taps.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
@@ -25,7 +26,7 @@ void PullOut::released() {
     if (!carried) return;
     carried->destroy();
     carried = nullptr;
-    if (isTouchLost() || isPointerOverInterface()) return;
+    if (!isWorking() || !isPulledOut(object())) return;  // the button has answered already
     place = touchingFinger().position();
     get<Button>()->onTap();
     place.reset();
