@@ -26,7 +26,7 @@ void PullOut::released() {
     if (!carried) return;
     carried->destroy();
     carried = nullptr;
-    if (!isWorking() || !isPulledOut(object())) return;  // the button has answered already
+    if (!isWorking() || !isPulledOut(object())) return;  // a tap has closed the tray
     place = touchingFinger().position();
     get<Button>()->onTap();
     place.reset();
