@@ -22,11 +22,12 @@ void PullOut::dragged() {
     if (carried) carried->setPosition(finger);
 }
 
+/// Back on its button it was a tap, which that has answered, and which may have closed the tray.
 void PullOut::released() {
     if (!carried) return;
     carried->destroy();
     carried = nullptr;
-    if (!isWorking() || !isPulledOut(object())) return;  // a tap has closed the tray
+    if (!isWorking() || isPointerOverInterface() || !isPulledOut(object())) return;
     place = touchingFinger().position();
     get<Button>()->onTap();
     place.reset();

@@ -27,7 +27,8 @@ void Grip::pressed() { get<SceneTap>()->tapped(); }
 std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothing here answers a grip"; }
 
 bool isPulledOut(const Object& offered) {
-    if (isTouchLost() || isPointerOverInterface() || isUnderFinger(offered)) return false;
+    bool isCovered = offered.wholeGroup() != "UI" && isPointerOverInterface();
+    if (isTouchLost() || isCovered || isUnderFinger(offered)) return false;
     auto list = offered.getAbove<ScrollView>();
     return !list || !Rect::around({}, list->window).holds(list->object().world().inverse()(touchingFinger().position()));
 }

@@ -37,8 +37,7 @@ public:
     std::string mistakeInScene() const override;
 };
 
-/// A finger has taken it out of the list that it lies in, to a place that the interface does not cover. One that only wanted to
-/// push the list along, or puts it back, has not.
+/// The finger has taken it away, and out of the list that it lies in; one that only wanted to push that along has not.
 bool isPulledOut(const Object& offered);
 
 /// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs. Beside a `Button` a `PullOut` does
