@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/tool.h"
 #include "core/paint/paint_surface.h"
-#include "engine/interface/tappable.h"
+#include "core/scene_components/taps.h"
 
 /// A hole that one patch of the same picture closes.
 class Hole : public Drop {
@@ -66,9 +66,9 @@ protected:
 };
 
 /// Dips the brush into its colour.
-class ColourTab : public Tappable {
+class ColourTab : public Offered {
 public:
-    COMPONENT(ColourTab, Tappable, colour, brush, tick)
+    COMPONENT(ColourTab, Offered, colour, brush, tick)
     Colour colour;
     Ref<RepairBrush> brush;
     Ref<Object> tick;

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
-#include "engine/interface/tappable.h"
+#include "core/scene_components/taps.h"
 #include "petcare/closet/closet.h"
 #include "petcare/dress/dress.h"
 #include "petcare/pet_game.h"
@@ -17,9 +17,9 @@ public:
     void created() override;
 };
 
-class DressChoice : public Tappable {
+class DressChoice : public Offered {
 public:
-    COMPONENT(DressChoice, Tappable, dress, hanger, mark)
+    COMPONENT(DressChoice, Offered, dress, hanger, mark)
     Ref<Dress> dress;
     Ref<Hanger> hanger;  ///< shows shoes instead
     Ref<Object> mark;    ///< of the one that is chosen

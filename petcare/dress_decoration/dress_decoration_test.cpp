@@ -12,7 +12,7 @@ struct Workshop : Play {
     Workshop() : Play("DressDecoration") { wait(1); }
     Ref<Object> item(int index) const { return room.bottomPanels.at(static_cast<int>(room.step))->object().child(index + 1); }
     void choose(int index) {
-        tap(item(index));
+        drag(item(index), room.dress);  // a hand pulls it to where it belongs
         wait(0.6f);
     }
     void goOn() {

@@ -95,7 +95,7 @@ TEST(Kitchen, TheMenuWorksBeforeTheFirstBib) {
     game.tap(room.bibHook);
     game.wait(0.5f);
     ASSERT_TRUE(room.buttonPanel->isShown());
-    game.tap(room.menu->child(0));
+    game.drag(room.menu->child(0), Vec2{0, -1});  // a hand pulls it onto the table
     game.wait(0.5f);
     game.drag(room.dish(0), game.mouth());
     game.wait(1);

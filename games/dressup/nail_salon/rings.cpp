@@ -1,5 +1,6 @@
 #include "games/dressup/nail_salon/rings.h"
 
+#include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -34,12 +35,17 @@ void Ring::released() {
     if (!RingPalette::instance->sizeSlider->object().isActive()) FreeDesign::instance->openPalette(FreeDesign::rings);
 }
 
-/// It goes to a finger that has none, if there is one.
+/// It goes to the finger that it was pulled to, or to one that has none, if there is one.
 void RingPalette::addRing(int index) {
     auto finger = *std::ranges::min_element(fingers(), {}, [](auto& one) { return one->template allBelow<Ring>().size(); });
     auto ring = copy(ringTemplate, finger);
     ring->get<Sprite>()->picture = ringPictures.at(index);
-    slipOn(ring, finger, usual);
+    if (PullOut::place) {
+        ring->setPosition(*PullOut::place);
+        settle(ring);
+    } else {
+        slipOn(ring, finger, usual);
+    }
     choose(ring);
 }
 

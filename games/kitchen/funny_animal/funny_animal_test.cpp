@@ -26,7 +26,7 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
     Jungle game;
     auto& jungle = game.jungle;
     for (int i = 0; i < 6; i++) {
-        game.tap(jungle.drawer->child("Panel/Animal" + std::to_string(i + 1)));
+        game.drag(jungle.drawer->child("Panel/Animal" + std::to_string(i + 1)), jungle.pickedPlace);
         game.wait(0.4f);
         game.close();
         ASSERT_EQ(jungle.standing, jungle.animals[i]);

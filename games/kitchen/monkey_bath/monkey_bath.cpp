@@ -153,6 +153,12 @@ void Shower::started() {
     lowest = 8.15f;
 }
 
+/// Also while it still comes down.
+void Shower::pressed() {
+    motion::stopAll(this);
+    Tool::pressed();
+}
+
 void Shower::work() {
     game().toolHand->hide();
     water->show();
@@ -361,6 +367,14 @@ void MonkeyBathGame::takeTowel() {
     isShowerInUse = false;
     take(towel);
     showWay(towel, onAnimal);
+}
+
+void MonkeyBathGame::pullTool(int tool) {
+    buttons.at(tool)->onTap();
+    auto thing = tools->child(tool);
+    handTouchTo(thing);
+    if (auto bottle = thing->get<ShampooBottle>()) return bottle->pressed();
+    thing->get<Tool>()->pressed();
 }
 
 void MonkeyBathGame::putToolsAway() {

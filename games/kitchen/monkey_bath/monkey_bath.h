@@ -92,6 +92,7 @@ public:
     bool isRinsed = false;  ///< all foam is gone
 
     void started() override;
+    void pressed() override;
 
 protected:
     void work() override;
@@ -132,7 +133,7 @@ public:
     MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, tray, tools, shampooDrop, bottleHand, toolHand, bathroom,
             garden, onAnimal, aboveAnimal, shine, mudWater, muddyAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
             helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
-    OPERATIONS(MonkeyBathGame, takeFan, takeShampoo, takeSponge, takeShower, takeTowel)
+    OPERATIONS(MonkeyBathGame, takeFan, takeShampoo, takeSponge, takeShower, takeTowel, pullTool)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `tools`
@@ -158,6 +159,8 @@ public:
     void takeSponge();
     void takeShower();
     void takeTowel();
+    /// Out of the tray: the finger goes on with the tool itself.
+    void pullTool(int tool);
     void callButton(int buttonNo);
     void switchOff(int buttonNo);
     /// The next button calls; this one has done its work.

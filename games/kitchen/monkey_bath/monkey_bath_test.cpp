@@ -44,7 +44,9 @@ TEST(MonkeyBath, PlaysToItsReward) {
     Bath game(0);
     auto& bath = game.bath;
     EXPECT_FALSE(game.isOpen(1));
-    game.take(0);
+    game.drag(bath.buttons[0], Vec2{1, 1.5f});
+    EXPECT_GT(bath.blownAway, 0) << "pulled out of its tray, it works at once";
+    game.wait(1);
     game.rub(0, {{-1, 1}, {1.6f, 2.4f}});
     EXPECT_FALSE(game.isOpen(1)) << "leaves are left, " << bath.blownAway << " are gone";
     game.rub(0, {{-1, -2.5f}, {1.6f, 2.4f}});

@@ -29,7 +29,7 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     EXPECT_EQ(listen(4), "harp-76 harp-74 harp-72 harp-74 harp-76 harp-76 harp-76 ") << "seven notes and a rest";
 
     game.tap(scene.members[1]);
-    game.tap(findObject("Chimes"));
+    game.drag(findObject("Chimes"), scene.members[0]);  // a hand hands it to the band
     game.wait(5);
     EXPECT_NE(heard.find("chimes-76 chimes-76 chimes-72 "), std::string::npos) << heard;
 }

@@ -1,5 +1,6 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
+#include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
@@ -157,10 +158,14 @@ void MosaicGame::chooseColour(int id) {
     punchScale(buttons.at(chosenShape), {0.15f, 0.15f}, 0.3f);
 }
 
+/// A hand can also pull it onto the board.
 void MosaicGame::chooseShape(int index) {
     playClick();
     chosenShape = index;
     chosenFrame->setPosition(buttons.at(index)->position());
+    if (!PullOut::place) return;
+    for (auto& one : collidersAt(*PullOut::place))
+        if (auto cell = one->get<BoardCell>(); cell && (!cell->isFilled || cell->tile->picture != chosenTile())) tapped(*cell);
 }
 
 void MosaicGame::ring(const BoardCell& cell) {

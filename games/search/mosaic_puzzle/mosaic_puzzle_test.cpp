@@ -56,10 +56,14 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     EXPECT_FALSE(first->isFilled) << "another tile bounces off";
     play.wait(0.4f);
     choose(play, game, *first);
-    for (bool isFilled : {true, false, true}) {
+    for (bool isFilled : {true, false}) {
         play.tap(first);
         EXPECT_EQ(first->isFilled, isFilled);
         play.wait(0.4f);
+    }
+    for (int hand = 0; hand < 2; hand++) {
+        play.drag(game.buttons[game.chosenShape], first);
+        EXPECT_TRUE(first->isFilled) << "a hand lays it there, and takes nothing off";
     }
     ASSERT_EQ(game.laid.size(), 3u);
     for (auto& one : game.laid) EXPECT_EQ(one.cell, first->number);

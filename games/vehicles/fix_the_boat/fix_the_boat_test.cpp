@@ -33,7 +33,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
     wipe(game.bucket, 1);
     ASSERT_EQ(game.step, game.painting) << game.bucket->foam->children().size();
     play.wait(3);
-    play.tap(game.colourTabs->child(0));
+    play.drag(game.colourTabs->child(0), game.boat);  // a hand pulls the colour to where it belongs
     wipe(game.brush, 0.5f);
     ASSERT_TRUE(game.arrow->isShown()) << game.surface->covered;
     play.tap(game.arrow);

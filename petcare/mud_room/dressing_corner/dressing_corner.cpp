@@ -20,7 +20,7 @@ Tween PullCurtain::pull(bool open, float seconds) {
 }
 
 void PullCurtain::pressed() {
-    if (motion::isAnyRunning(&object())) return;  // a cord moves it
+    if (isSecret || motion::isAnyRunning(&object())) return;  // a cord moves it
     isHeld = true;
     World::soundFrom("click", position());
     grip = position().y - share() * length - touchingFinger().position().y;
@@ -49,7 +49,7 @@ void DressingBooth::pull() {
 
 /// Only the feet are seen, and they have a lot to do.
 Routine DressingBooth::change() {
-    While changing(isChanging);
+    While changing(isChanging), secret(curtain->isSecret);
     place->open(false);
     co_await curtain->pull(false, 0.8f);
     auto who = place->first() ? place->first()->get<MudPet>() : nullptr;
@@ -68,6 +68,7 @@ Routine DressingBooth::change() {
     }
     co_await curtain->pull(true, 0.7f);
     place->open(true);
+    secret.end();
     changing.end();
     if (!who) co_return;
     who->strikePose();

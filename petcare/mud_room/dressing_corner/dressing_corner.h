@@ -12,6 +12,7 @@ public:
     COMPONENT(PullCurtain, Component, length, hangs)
     float length = 3;        ///< when it is shut
     float hangs = rolledUp;  ///< so much of it, at first
+    bool isSecret = false;   ///< what happens behind it, so no finger draws it
     /// By where it hangs now, whoever has moved it there.
     bool hangsOpen() const { return share() < 0.5f; }
     Tween pull(bool open, float seconds);

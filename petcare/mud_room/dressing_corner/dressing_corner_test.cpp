@@ -27,7 +27,8 @@ TEST_F(DressingCorner, EachPullDressesWhoeverStandsInTheBoothInTheNextCostume) {
     ASSERT_TRUE(pet->spot());
     for (int costume : {0, 1}) {
         pull("BoothCord");
-        EXPECT_FALSE(curtain->hangsOpen());
+        game.drag(curtain->position() - Vec2{0, 2.5f}, curtain->position());
+        EXPECT_FALSE(curtain->hangsOpen()) << "nobody peeps";
         game.waitFor([&] { return !booth->isBusy(); }, 8);
         EXPECT_TRUE(curtain->hangsOpen());
         EXPECT_EQ(pet->costume(), costume);

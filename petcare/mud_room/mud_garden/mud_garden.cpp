@@ -108,8 +108,10 @@ void Rover::frame() {
 void Rover::answer() {
     stopCalls();
     World::soundFrom(sound, position());
-    object().getBelow<Animator>()->playAnew(does);
+    auto animator = object().getBelow<Animator>();
+    animator->playAnew(does);
     speed = hurry;
+    if (speed == 0) after(animator->length(), [animator] { animator->play("idle"); });  // it would creep on the spot
     after(seconds, [this] {
         speed = pace;
         object().getBelow<Animator>()->reset();

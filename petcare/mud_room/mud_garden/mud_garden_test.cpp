@@ -112,6 +112,7 @@ TEST_F(MudGarden, WhoeverLivesHereGoesRoundAndMindsATap) {
     Vec2 hidden = snail->position();
     game.wait(2);
     EXPECT_EQ(snail->position(), hidden);
+    EXPECT_EQ(snail->get<Animator>()->state(), "idle");
     float left = 99, right = -99;
     for (int i = 0; i < 24; i++) {
         game.wait(0.5f);

@@ -164,7 +164,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     open(isOpen);
     if (thing && thing->spot() == this) {
         World::soundFrom("whoosh", position());
-        thing->letGo({3.6f, 3});
+        thing->throwOut({3.6f, 3});
     }
     figure->play("happy");
     co_await seconds(1.2f);

@@ -39,7 +39,8 @@ TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
     for (auto meal : {"Spaghetti", "Pizza"}) {
         ASSERT_TRUE(in("Counter/Dish/Meal"));
         EXPECT_EQ(in("Counter/Dish/Meal")->name(), meal);
-        game.tap(thing("Counter/Dish"));
+        Vec2 knob = thing("Counter/Dish")->position() + Vec2{0, 1.7f};
+        game.drag(knob, knob + Vec2{0, 1});
         game.wait(0.8f);
         game.drag(in("Counter/Dish/Meal"), pet->middle());
         EXPECT_EQ(pet->reaction(), "eating");
@@ -72,7 +73,7 @@ TEST_F(SnackKitchen, TheMouseFetchesWhatLiesOnItsPlateAndEatsWhateverElseItGets)
 
 TEST_F(SnackKitchen, TheMachineFillsOneConeOrCupAtATime) {
     auto fill = [&](const char* bin) {
-        game.drag(thing(bin), thing("Treats/Niche"));
+        game.drag(thing(bin), thing("Treats/Face")->position());
         game.wait(3);
         return in("Treats/Niche") ? in("Treats/Niche")->name() : "";
     };

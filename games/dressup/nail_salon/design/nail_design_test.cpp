@@ -135,7 +135,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     for (int tab = 3; tab < 8; tab++) {
         salon.openTool(tab);
         salon.tap(salon.choice(0));
-        salon.tap(salon.choice(1));
+        game.drag(salon.choice(1), salon.scene.nail);  // a hand pulls it onto the nail
+        game.wait(0.6f);
         auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
         auto things = salon.scene.nail->things(kind);
         ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
@@ -266,6 +267,9 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
     for (int i : {0, 1}) salon.tap(choices->child(i));
     auto ring = salon.scene.places[1]->getBelow<Ring>();
     ASSERT_TRUE(ring) << "the second one goes to the next finger";
+    game.drag(choices->child(2), salon.scene.nails[4]->position() - Vec2{0, 1.5f});
+    EXPECT_TRUE(salon.scene.places[4]->getBelow<Ring>()) << "a hand pulls it onto its finger";
+    salon.tap(ring);
     game.drag(findObject("RingSize"), findObject("RingSize")->position() + Vec2{0.9f, 0});
     EXPECT_GT(ring->size, 1.2f);
     game.drag(ring, salon.scene.nails[3]->position() - Vec2{0.5f, 1.5f});
