@@ -263,6 +263,14 @@ TEST_F(Interface, OneOfThePanelsAlwaysComesToRest) {
         }
         EXPECT_EQ(told.size(), 3) << "each has stopped in the middle, although the next push came soon";
         wait(1);
+
+        int before = seen();
+        for (int taps = 0; taps < 2; taps++) {
+            tap({0, 0});
+            wait(0.05f);
+        }
+        wait(1);
+        EXPECT_EQ(seen(), (before + 1) % 3) << "a quick second tap does not hold it back";
         view->object().destroy();
         wait(0.1f);
     }

@@ -201,7 +201,8 @@ bool ScrollView::takesTouch() {
     if (isLocked) return false;
     const Finger& finger = touchingFinger();
     if (finger.isNew) {
-        bool wasFast = std::abs(speed) > fast || going.isRunning();
+        wasSent = going.isRunning();
+        bool wasFast = std::abs(speed) > fast || wasSent;
         speed = 0;
         going.stop();
         nearFinger = finger.id;
@@ -226,6 +227,8 @@ void ScrollView::released() {
     // A flick can begin and end within a frame.
     if (!isTouchLost() && fingerPlace() + grip != place()) dragged();
     held = false;
+    if (std::exchange(wasSent, false) && touchingFinger().hasStayed)
+        scrollTo(aim, 0.2f);  // a second tap keeps nothing from its way
 }
 
 void ScrollView::dragged() {

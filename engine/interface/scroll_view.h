@@ -86,7 +86,8 @@ private:
     int nearFinger = -1;    ///< it came down on something in here, and may soon push the view
     float nearPlace = 0;
     Tween going;
-    float aim = 0;  ///< where it is sent
+    float aim = 0;         ///< where it is sent
+    bool wasSent = false;  ///< and was on its way there when the finger came
     int restingPanel = 0;
 };
 

@@ -67,7 +67,7 @@ void PetArrival::cheer() {
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn) return;
+    if (garden().eggPanel->isShown()) return;
     playClick();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
@@ -151,7 +151,7 @@ void BabyRoom::grow(float seconds) {
     Vec2 size = Vec2{now.size, now.size} + perWorm * float(eaten - now.from);
     hen->get<Figure>()->become(now.figure);
     auto body = hen->get<Capsule>();  // as large on the screen as that of the first one
-    body->size = Vec2{4, 4.4f} / now.size;
+    body->size = Vec2{3.4f, 4.4f} / now.size;
     body->offset = Vec2{0, 2.2f} / now.size;
     wish->setPosition({wish->position().x, now.top});
     if (seconds > 0)
@@ -215,7 +215,7 @@ void BabyRoom::holdWorm(Ref<Worm> held) {
 }
 
 void BabyRoom::letGo(Ref<Worm> held) {
-    constexpr float reach = 0.5f;  // beside the hen
+    constexpr float reach = 0.8f;  // beside the hen
     hush(AudioClip("hens-cluck"));
     hen->get<Figure>()->lookAround();
     countToSleep();

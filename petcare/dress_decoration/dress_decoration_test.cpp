@@ -20,7 +20,7 @@ struct Workshop : Play {
         wait(0.6f);
     }
     void cut(int shape) {
-        tap(item(shape));
+        drag(item(shape), room.sheet);  // or tapped
         waitFor([this] { return room.step == DressStep::colours; }, 5);
         wait(1);
     }

@@ -147,7 +147,8 @@ void Kitchen::showPanel(Ref<Object> panel) {
 bool Kitchen::take(const Offer& offer) {
     Vec2 place = offer.position();
     if (offer.object().parent() == bibPanel) {
-        bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < 2;
+        constexpr float reach = 2.5f;  // its whole face, and its chest
+        bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < reach;
         if (isOnPet) changeBibs(offer);
         return isOnPet;
     }
@@ -180,6 +181,7 @@ void Kitchen::changeBibs(const Offer& offer) {
 /// While something is made the hook is only good for a giggle.
 void Kitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
+    if (motion::isAnyRunning(bibPanel) || motion::isAnyRunning(buttonPanel)) return;  // a quick second tap
     playClick();
     showPanel(bibPanel->isShown() ? buttonPanel : bibPanel);
 }

@@ -55,7 +55,7 @@ struct Breakfast : Play {
     /// Until something stands ready.
     void make(int button) {
         waitForWish(button);
-        tap(room.wish);
+        drag(room.wish, mouth());  // or tapped
         wait(0.5f);
         for (int moves = 0; moves < 30 && room.table; moves++) follow();
         ASSERT_FALSE(room.table);

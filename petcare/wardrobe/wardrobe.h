@@ -1,8 +1,8 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/scene_components/taps.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/interface/tappable.h"
 #include "petcare/closet/closet.h"
 #include "petcare/pet_room.h"
 
@@ -45,9 +45,9 @@ protected:
 };
 
 /// The head of a pet: a tap calls that pet onto the stage.
-class PetHead : public Tappable {
+class PetHead : public Offered {
 public:
-    COMPONENT(PetHead, Tappable)
+    COMPONENT(PetHead, Offered)
 
 protected:
     void tapped() override;
