@@ -199,6 +199,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
         salon.tap(salon.scene.photoPanel->palettes[i]->getBelow<Button>());
     }
     auto& panel = *salon.scene.photoPanel;
+    game.drag(Ref<Object>(panel.stickerChoices->object().children()[1]), Vec2{-1.8f, 1});
+    EXPECT_EQ(panel.pages[0]->child("Stickers")->children().size(), 2u) << "a hand pulls it onto the photograph";
     auto ticked = [&] {
         std::vector<bool> all;
         for (auto& one : panel.palettes[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
