@@ -244,3 +244,13 @@ TEST(TapInvitation, ItsHandGoesAlongWithWhatFliesOn) {
         EXPECT_LT(distance(invitation->hand->position(), place), 1);
     }
 }
+
+TEST(SlidingHand, ItsWayBeginsWhereTheThingHasCrawledTo) {
+    Play game("AppleBaskets");
+    auto hand = copyAt(objectTemplate("core/hint_hand/hand"), {})->get<SlidingHand>();
+    auto worm = createObject("Worm");
+    hand->showWay(worm, findObject("RedBasket"));
+    worm->setPosition({3, 2});
+    game.wait(2);
+    EXPECT_EQ(hand->startPlace, worm->position());
+}
