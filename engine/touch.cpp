@@ -480,7 +480,7 @@ void passOverQuickTaps() {
 bool areQuickTapsPassedOver() { return frameCount() < passedOverUntil; }
 
 std::function<bool()> isWorldLocked = [] { return false; };
-std::function<Ref<Object>(const Ref<Object>&, Vec2)> whoIsMeant = [](auto& touched, Vec2) { return touched; };
+Ref<Object> (*whoIsMeant)(const Ref<Object>&, Vec2) = [](auto& touched, Vec2) { return touched; };
 
 float tapReach() {
     constexpr float slide = 3.2f, phone = 65, tablet = 150;  // millimetres; the glass is so high

@@ -2,7 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "world/hand_on.h"
+#include "world/finger_takes.h"
 #include "world/world.h"
 
 namespace farm {

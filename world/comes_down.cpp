@@ -17,9 +17,9 @@ namespace {
 struct Fall {
     const Movable& thing;
     Vec2 place, speed;
-    std::optional<float> standsAt;  ///< the height of the street where it comes down
-    std::optional<Vec2> lay;        ///< a finger has just found it there, so it is seen
-    Vec2 before, foot;              ///< where it was, and where it stands
+    std::optional<float>& standsAt;  ///< the height of the street where it comes down
+    std::optional<Vec2> lay;         ///< a finger has just found it there, so it is seen
+    Vec2 before, foot;               ///< where it was, and where it stands
 
     void move() {
         constexpr float gravity = 11, fastest = 16;
@@ -61,7 +61,8 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
-    float harm = mainCamera()->view().shrunk(Movable::rim).holds(area.middle()) ? 0 : 8;
+    bool isInView = mainCamera()->view().shrunk(Movable::rim).holds(area.middle());
+    float harm = isInView && collidersAt(area.middle(), {.group = "UI"}).empty() ? 0 : 8;
     if (hidesSomebody(thing, place)) harm += 3;
     for (auto& one : collidersInBox(area.middle(), area.size())) {
         if (isBelow(one->object(), thing.object())) continue;
@@ -102,11 +103,9 @@ void Movable::throwOut(Vec2 speed) {
 Vec2 Movable::wayOut(Vec2 speed) {
     constexpr float lost = 12, caught = 6, nothing = 0.5f;
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
-    Rect world = World::area();
+    Rect world = World::area().shrunk(rim);
     auto free = findAll<Spot>();  // once: a world has a thousand
-    std::erase_if(free, [&](auto& spot) {
-        return spot->holder() || static_cast<int>(spot->content().size()) >= spot->room || !spot->isFor(*this);
-    });
+    std::erase_if(free, [&](auto& spot) { return spot->holder() || spot->isFull() || !spot->isFor(*this); });
     auto harmOf = [&](Fall& way) {
         for (float time = 0; time < 5; time += frameLength) {
             way.move();
@@ -122,15 +121,16 @@ Vec2 Movable::wayOut(Vec2 speed) {
     for (float way : {1.f,   0.8f,  1.2f,  0.6f,  1.4f, 0.4f, 1.6f, 0.2f, -1.f,  -0.8f, -1.2f, -0.6f,
                       -1.4f, -0.4f, -1.6f, -0.2f, 0.f,  1.8f, 2.f,  2.3f, -1.8f, -2.f,  -2.3f}) {
         Vec2 thrown{speed.x * way, speed.y};
-        Fall fall{*this, position(), thrown, standsAt};
+        auto height = standsAt;
+        Fall fall{*this, position(), thrown, height};
         for (int further = 0; further < 4 && least > nothing; further++) {
-            auto height = fall.standsAt;
+            auto aimed = height;
             float harm = harmOf(fall);
-            if (harm < least) least = harm, best = thrown, bestHeight = height;
+            if (harm < least) least = harm, best = thrown, bestHeight = aimed;
             if (harm >= lost) break;
             Vec2 inFront = fall.foot - Vec2{0, 0.7f};
             if (Ground::at(inFront) != Ground::at(fall.foot)) break;
-            fall.standsAt = inFront.y;  // and on from there
+            height = inFront.y;  // and on from there
         }
     }
     standsAt = bestHeight;
@@ -177,28 +177,22 @@ Routine Movable::missing(Vec2 speed) {
 
 Routine Movable::fall(Vec2 speed) {
     Fall way{*this, position(), speed, standsAt, std::exchange(tappedAt, std::nullopt)};
-    for (int hops = 3;;) {
+    Rect world = World::area();
+    for (int hops = get<Creature>() ? 3 : 0;; co_await nextFrame()) {
         way.move();
-        Rect world = World::area();
         bool isAtTop = way.speed.y > 0 && way.place.y > world.max.y - rim;
         if (isAtTop || way.place.x < world.min.x + rim || way.place.x > world.max.x - rim) co_return void(run(hopBack(isAtTop)));
         if (auto catcher = way.speed.y < 0 ? catcherAt(way.place) : nullptr) co_return putInto(*catcher);
         auto ground = way.land();
-        if (!ground && way.place.y < world.min.y) way.place = way.before = Ground::nearest(way.place) + Vec2{0, 0.01f};
-        if (ground) way.place = way.foot;
-        standsAt = way.standsAt;
+        if (ground)
+            way.place = way.foot;
+        else if (way.place.y < world.min.y)
+            way.place = Ground::nearest(way.place) + Vec2{0, 0.01f};
         setPosition(way.place);
-        if (!ground) {
-            co_await nextFrame();
-            continue;
-        }
-        if (get<Creature>() && hops > 0 &&
-            hidesSomebody(*this, way.place)) {  // and hops on: all are seen who come out at the same place
-            hops--;
+        if (!ground) continue;
+        if (hops-- > 0 && hidesSomebody(*this, way.place)) {  // all are seen who come out at the same place
             standsAt = way.place.y;
             way.speed = wayOut({World::openSide(way.place) * 3, 2.5f});
-            way.standsAt = standsAt;
-            co_await nextFrame();
             continue;
         }
         land();
@@ -261,7 +255,7 @@ Routine Movable::roll(float speed) {
         co_await nextFrame();
     }
     spinTo(0);
-    comeForward(this);
+    comeForward();
 }
 
 /// The world ends here: it waits for a moment and hops back, from its upper edge down.
@@ -330,7 +324,8 @@ Routine Movable::sink(Vec2 speed) {
 
 // ---- In front of what would hide it
 
-void comeForward(Ref<Movable> bottom) {
+void Movable::comeForward() {
+    Ref<Movable> bottom = this;
     while (auto spot = bottom->spot()) {
         bottom = spot->holder();
         if (!bottom) return;

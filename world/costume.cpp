@@ -6,7 +6,7 @@
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
-#include "world/hand_on.h"
+#include "world/finger_takes.h"
 
 float Eyes::sizeOf(const Movable& glasses) const {
     auto figure = object().getAbove<Figure>();

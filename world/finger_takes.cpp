@@ -1,5 +1,7 @@
 // What does a finger take? What is seen under it: also in a stack, below a hat, in a hand, behind an open door, in a machine. All
 // that answers a finger in a world is asked here first, so nothing else hands one on.
+#include "world/finger_takes.h"
+
 #include <ranges>
 
 #include "engine/camera.h"
@@ -7,7 +9,6 @@
 #include "engine/touch.h"
 #include "world/creature.h"
 #include "world/ground.h"
-#include "world/hand_on.h"
 #include "world/in_sight.h"
 #include "world/props.h"
 #include "world/spot.h"
@@ -52,7 +53,7 @@ bool isTakenAt(const Movable& thing, Vec2 finger) {
     });
 }
 
-/// Of a sitter it is his head.
+/// What is in a holder and seen there; of a sitter only his head counts.
 Ref<Object> contentAt(const Object& holder, Vec2 finger) {
     constexpr float tooLow = 0.2f;  // by how much small hands may miss what looks out over an edge
     auto& whole = wholeOf(holder);
@@ -85,6 +86,7 @@ Ref<Object> behind(const Shutter& door, Vec2 finger) {
     return nullptr;
 }
 
+/// Whoever is seen there, below what is touched or in it.
 Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
     auto thing = touched->get<Movable>();
     auto door = touched->get<Shutter>();
@@ -93,10 +95,8 @@ Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
     return other ? meantAt(other, finger) : touched;
 }
 
-const bool isAnswered = [] {
-    whoIsMeant = meantAt;
-    return true;
-}();
+/// The engine asks here.
+[[maybe_unused]] const auto withoutWorlds = std::exchange(whoIsMeant, meantAt);
 
 /// A finger that rests at the edge throws nothing, though the view moves on under it.
 Vec2 inView(Vec2 finger) {

@@ -26,6 +26,3 @@ std::vector<Cover> paintedBefore(const Object& thing, const Object& whole);
 /// Whoever is too tall for the door or the window in front of him gets smaller, and what is too small for its place comes up
 /// until it looks out over a blanket or the rim of a pot.
 Routine lookOut(Ref<Movable> thing);
-
-/// What is hidden on the street comes forward, with the whole pile that it belongs to.
-void comeForward(Ref<Movable> bottom);

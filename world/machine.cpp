@@ -53,8 +53,10 @@ bool Machine::tapped(Movable&) {
     return shuts;
 }
 
-void Machine::refused(Movable&) {
+/// Right before it, it would look as if it lay inside.
+void Machine::refused(Movable& thing) {
     if (door && !door->isOpen) door->rattle();
+    if (isFor(thing)) thing.throwOut({-3, 3});
 }
 
 void Machine::begin() {

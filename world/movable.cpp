@@ -195,12 +195,12 @@ void Movable::putInto(Spot& to) {
     Ref<Spot> spot = &to;
     leave();
     if (to.pile == Pile::falls) dropLoad();
-    for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
+    while (to.isFull()) to.pushOut(*to.first());
     settleIn(to);
     run(lookOut(this));
     auto world = World::instance.get();
     bool isPiled = dynamic_cast<Top*>(&to);
-    if (isPiled && !(world && world->isQuiet())) comeForward(this);
+    if (isPiled && !(world && world->isQuiet())) comeForward();
     if (world) World::soundFrom(isPiled ? world->piled : world->dropped, to.position());
     to.came(*this);
     if (!spot || isLeaving()) return;

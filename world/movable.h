@@ -102,17 +102,23 @@ private:
     void lieIn(Layer layer, int order);
     void showFeet();
     void setTouchable(bool isTouchable);
+    Routine flight(Ref<Spot> to);
+
+    // finger_takes.cpp
     void leanToFinger();
     void leanBy(Vec2 way);
     void carry(Vec2 finger);
+
+    // who_takes.cpp
     void drop(Vec2 finger, Vec2 speed);
-    /// Let go by a finger, and taken by nobody: not out of sight behind whoever did not want it.
-    Vec2 wayOut(Vec2 speed);
-    void comeDownBefore(Ref<Movable> who, Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
     Ref<Spot> catcherAt(Vec2 foot) const;  ///< what takes it there as if a finger had let it go
+
+    // comes_down.cpp
     void beginFlight();
-    Routine flight(Ref<Spot> to);
+    Vec2 wayOut(Vec2 speed);
+    /// Let go by a finger, and taken by nobody: not out of sight behind whoever did not want it.
+    void comeDownBefore(Ref<Movable> who, Vec2 finger);
     Routine rise(Vec2 speed);
     Routine flyHome();
     Routine sink(Vec2 speed);
@@ -120,6 +126,7 @@ private:
     /// Panels that do not want it, and from there down: on a roof behind them nobody would see it.
     Routine hopOff(std::vector<Ref<Collider>> panels);
     void spinTo(float degrees);
+    void comeForward();  ///< with the whole pile that it belongs to, if it is hidden on the street
 
     State state = State::resting;
     bool isMade = false;    ///< in play, by itself, so that no scene brings it back

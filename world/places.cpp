@@ -113,7 +113,7 @@ Routine Well::swallow(Ref<Movable> thing) {
     if (!thing || thing->spot() != this) co_return;
     thing->hide();
     punchScale(object().parent(), {0.1f, -0.1f}, 0.4f);
-    if (static_cast<int>(content().size()) == room) World::soundFrom("burp", position());
+    if (isFull()) World::soundFrom("burp", position());
 }
 
 Ref<Movable> Well::giveBack() {

@@ -26,7 +26,7 @@ bool Spot::isFor(const Movable& thing) const {
 
 bool Spot::wants(const Movable& thing) const {
     if (!isOpen || isBusy() || !isFor(thing)) return false;
-    if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
+    if (whenFull == WhenFull::refuses && isFull()) return false;
     if (pile == Pile::refused && thing.height() > 1) return false;
     if ((thing.missed == Missed::fliesHome && thing.homeSpot != this) || !thing.fits(*this)) return false;
     for (auto at = &object(); at; at = at->parent().get())
@@ -146,8 +146,7 @@ bool Top::isLast(const Movable& thing) const {
     auto world = World::instance.get();
     auto below = holder();
     auto place = below ? below->spot() : nullptr;
-    bool isExchanged =
-        place && place->whenFull == WhenFull::pushesOut && static_cast<int>(place->content().size()) >= place->room;
+    bool isExchanged = place && place->whenFull == WhenFull::pushesOut && place->isFull();
     bool isSingle = below && !below->get<Creature>() && !catches(thing);  // what lies before a place is not in its way
     return thing.get<Food>() || isSingle || isExchanged || (world && world->pilesLast);
 }

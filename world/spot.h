@@ -29,6 +29,7 @@ public:
 
     std::vector<Ref<Movable>> content() const;
     Ref<Movable> first() const;
+    bool isFull() const { return static_cast<int>(content().size()) >= room; }
     /// The thing whose spot it is; none for places that stand in the world.
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;

@@ -9,20 +9,18 @@
 namespace {
 
 /// The spots on an object and below it that are found by touching it; other things below it have their own.
-void collectSpots(const Object& at, bool isWhole, std::vector<Ref<Spot>>& found) {
+std::vector<Ref<Spot>> spotsOf(const Object& at, bool isWhole) {
+    std::vector<Ref<Spot>> found;
     if (auto spot = at.get<Spot>()) found.push_back(spot);
     for (Object* one : at.children())
         if (one->isShown() && !one->isLeaving() && !one->get<Movable>() && (isWhole || !one->get<Collider>()))
-            collectSpots(*one, isWhole, found);
+            std::ranges::copy(spotsOf(*one, isWhole), std::back_inserter(found));
+    return found;
 }
 
 }  // namespace
 
-std::vector<Ref<Spot>> Movable::spots() const {
-    std::vector<Ref<Spot>> found;
-    collectSpots(object(), true, found);
-    return found;
-}
+std::vector<Ref<Spot>> Movable::spots() const { return spotsOf(object(), true); }
 
 void Movable::drop(Vec2 finger, Vec2 speed) {
     Ref<Spot> unwilling;
@@ -43,38 +41,29 @@ void Movable::drop(Vec2 finger, Vec2 speed) {
 /// All that may take it, in the order in which they are asked.
 std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
     std::vector<Ref<Spot>> found;
-    auto addAll = [&](std::vector<Ref<Spot>> here, bool isWhole) {
+    auto add = [&](std::vector<Ref<Spot>> here, bool isThing = false) {
         // Of several seats a free one comes first, then the nearest one. Mouth and hand of somebody have their own order.
-        if (!isWhole || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
-            std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
-                auto rank = [&](auto& one) {
-                    return std::pair(static_cast<int>(one->content().size()) >= one->room, distance(one->position(), finger));
-                };
-                return rank(a) < rank(b);
-            });
+        auto rank = [&](auto& one) { return std::pair(one->isFull(), distance(one->position(), finger)); };
+        if (!isThing || std::ranges::all_of(here, [](auto& one) { return one->pose == Pose::sit; }))
+            std::ranges::stable_sort(here, {}, rank);
         for (auto& spot : here)
-            if (std::find(found.begin(), found.end(), spot) == found.end()) found.push_back(spot);
-    };
-    auto add = [&](const Object& at, bool isWhole) {
-        std::vector<Ref<Spot>> here;
-        collectSpots(at, isWhole, here);
-        addAll(here, isWhole);
+            if (!std::ranges::count(found, spot)) found.push_back(spot);
     };
     auto isOther = [&](const Collider& collider) { return !isBelow(collider.object(), object()); };
 
     for (auto& collider : collidersAt(finger, {.group = "UI"}))
-        if (isOther(*collider)) add(collider->object(), false);
+        if (isOther(*collider)) add(spotsOf(collider->object(), false));
     if (!found.empty()) return found;  // nothing is put behind a panel
     // What it is held over counts before what its foot touches.
     for (auto [place, below] : {std::pair(middle(), finger), std::pair(position(), position())}) {
         auto near = collidersInBox(place, {0.1f, 0.3f});
         std::ranges::stable_partition(near, [&](auto& one) { return one->position().y <= place.y; });
         for (auto& collider : near)
-            if (isOther(*collider) && collider->get<Movable>()) add(collider->object(), true);
+            if (isOther(*collider) && collider->get<Movable>()) add(spotsOf(collider->object(), true), true);
         for (auto& collider : collidersAt(below))
-            if (isOther(*collider) && !collider->get<Movable>()) add(collider->object(), false);
+            if (isOther(*collider) && !collider->get<Movable>()) add(spotsOf(collider->object(), false));
         for (auto& collider : collidersAt(below))  // an open door, or the whole oven about it, stands for what lies behind it
-            if (auto door = collider->get<Shutter>(); door && door->isOpen) addAll(door->opens, false);
+            if (auto door = collider->get<Shutter>(); door && door->isOpen) add(door->opens);
     }
     std::stable_partition(found.begin(), found.end(), [&](auto& spot) { return !spot->isLast(*this); });
     return found;
@@ -85,9 +74,7 @@ Ref<Spot> Movable::catcherAt(Vec2 foot) const {
     for (auto& one : collidersAt(foot)) {
         bool isThing = bool(one->get<Movable>());
         if (!isThing && standsAt) continue;  // it comes down in front of it
-        std::vector<Ref<Spot>> here;
-        collectSpots(one->object(), isThing, here);
-        for (auto& spot : here)
+        for (auto& spot : spotsOf(one->object(), isThing))
             if (foot.y < spot->position().y + reach && spot->catches(*this) && spot->wants(*this)) return spot;
     }
     return nullptr;

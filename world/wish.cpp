@@ -5,7 +5,7 @@
 #include "engine/figure.h"
 #include "engine/touch.h"
 #include "world/creature.h"
-#include "world/hand_on.h"
+#include "world/finger_takes.h"
 #include "world/world.h"
 
 namespace {

@@ -7,6 +7,7 @@
 void TouchRotate::answer() {
     if (sound) sound->play();
     setSpinning(true);
+    stopCalls();
     after(2, [this] { setSpinning(false); });
 }
 

@@ -3,7 +3,7 @@
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 
-/// Spins for two seconds.
+/// Spins for two seconds after each tap.
 class TouchRotate : public SceneTap {
 public:
     COMPONENT(TouchRotate, SceneTap, sound, objectToRotate, speed)

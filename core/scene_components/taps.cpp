@@ -3,7 +3,6 @@
 #include "core/motion/scroll_cam.h"
 #include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/finger_holds.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -22,10 +21,7 @@ void SceneTap::released() {
     if (!get<Grip>()) Tappable::released();
 }
 
-/// What lies in it may have taken the finger.
-void Grip::pressed() {
-    if (draggedBy(touchingFinger()) == &object()) get<SceneTap>()->tapped();
-}
+void Grip::pressed() { get<SceneTap>()->tapped(); }
 
 std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothing here answers a grip"; }
 

@@ -9,7 +9,7 @@
 // Is a touch a tap, a push or a grip? A finger that only taps never leaves its place, by more than small hands slide. One that
 // does pushes the view, or what it has come down on. What a hand pulls or turns has a `Grip`, and answers at once.
 
-/// In `released`: it was a tap.
+/// In `released`: it was a tap. Games whose things are carried ask `isOnlyTapped`, which lets one come back.
 bool isTap();
 
 /// Something in the scene that answers a tap. However fast the taps come, it answers three times a second.

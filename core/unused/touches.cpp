@@ -8,6 +8,7 @@ void TouchColourChange::answer() {
     auto sprite = get<Sprite>();
     sprite->colour = colours.at(randomInt(1, static_cast<int>(colours.size())));
     if (sound) sound->play();
+    stopCalls();
     after(0.7f, [this, sprite] { sprite->colour = colours[0]; });
 }
 

@@ -125,7 +125,6 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = true;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;
     grip = (touchingFinger().position() - top).angle() + 90 - angle;
@@ -142,7 +141,6 @@ void TyreSwing::dragged() {
 }
 
 void TyreSwing::released() {
-    if (!std::exchange(isHeld, false)) return;
     World::soundFrom("whoosh", position());
     rope()->swingOn(rope()->pulled ? 0 : angle < 0 ? -38 : 38);
     for (auto& seat : object().allBelow<Spot>())

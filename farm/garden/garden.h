@@ -90,7 +90,6 @@ public:
 
 private:
     Ref<Rope> rope() const { return object().getAbove<Rope>(); }
-    bool isHeld = false;
     float angle = 0, grip = 0;  ///< from straight down; of the finger from that
 };
 

@@ -84,9 +84,9 @@ void RopePiece::released() {
         Picture shape = get<Sprite>()->picture;
         if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
     }
-    bool isRefused = isDragged && !isDropped, isTried = isOnlyTapped() && !isOffRope;
+    bool isRefused = isDragged && !isDropped, hangsOn = !isOffRope && (isOnlyTapped() || isTouchLost());
     endHold();
-    if (isRefused && isTried) {
+    if (isRefused && hangsOn) {
         rope->pulled = nullptr;  // it swings back
         arrivedHome();
     } else if (isRefused) {

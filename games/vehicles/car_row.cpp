@@ -45,6 +45,7 @@ void CarRow::showWays() {
 
 void CarRow::play() {
     if (!isResting) return;
+    if (int by = wishedWay()) return slide(by);  // a swipe that ends on the car
     motion::finishAll(tables);
     auto car = chosen();
     car->setParent(nullptr);

@@ -25,8 +25,7 @@ void OpenSpot::contactStays(Collider& other) {
     auto toy = other.get<Throwable>();
     if (!toy || !toy->isFalling() || !get<Collider>()->bounds().holds(toy->middle())) return;
     Vec2 speed = other.get<Body>()->speed;
-    bool hasRoom = static_cast<int>(content().size()) < room;
-    if (speed.y < -steep * std::abs(speed.x) && hasRoom && wants(*toy)) toy->putInto(*this);
+    if (speed.y < -steep * std::abs(speed.x) && !isFull() && wants(*toy)) toy->putInto(*this);
 }
 
 std::filesystem::path ToyKeeper::file() { return dataFolder() / "gamestate.json"; }
@@ -118,7 +117,7 @@ void ToyKeeper::put(Movable& thing, const Place& place) {
 /// The one that the file names, or else the shelf that is there. Nobody is pushed out.
 Ref<Spot> ToyKeeper::slotFor(const Movable& thing, const Place& place) {
     if (!place.isKeptInSlot) return nullptr;
-    auto isFree = [&](const Spot& spot) { return static_cast<int>(spot.content().size()) < spot.room && spot.wants(thing); };
+    auto isFree = [&](const Spot& spot) { return !spot.isFull() && spot.wants(thing); };
     if (auto holder = ObjectFinder::instance().objectWith(place.attachedToCannon.instanceID)) {
         auto spot = holder->get<Spot>();
         return spot && isFree(*spot) ? spot : nullptr;

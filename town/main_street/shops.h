@@ -33,21 +33,7 @@ protected:
 };
 
 /// Bakes what is put into it, and keeps it until it is taken out.
-class CakeBakingMachine : public Machine {
-public:
-    COMPONENT(CakeBakingMachine, Machine)
-    CakeBakingMachine() {
-        takes = "Food";
-        change = Conversion::none;
-        throwsOut = false;
-    }
-
-protected:
-    /// Before its shut door it would look as if it lay inside.
-    void refused(Movable& thing) override {
-        if (thing.get<Food>()) thing.throwOut({-3, 3});
-    }
-};
+SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::none, throwsOut = false);
 
 /// Shows a weight for each food that is put on it. It makes them up.
 class WeightMachine : public Spot {

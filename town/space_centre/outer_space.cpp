@@ -1,6 +1,5 @@
 #include "town/space_centre/outer_space.h"
 
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -14,7 +13,7 @@ void Telescope::answer() {
 }
 
 void ViewCloser::tapped() {
-    if (isAboutThere(touchingFinger())) outerSpace->hide();
+    if (isTap()) outerSpace->hide();
 }
 
 void Planet::tapped() {

@@ -49,7 +49,7 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
         maker.open(panel);
         auto things = panel->choices;
         ASSERT_GT(things.size(), 2u) << panel->name();
-        game.tap(things[1]);
+        panel->wheel ? game.tap(things[1]) : game.drag(things[1], maker.scene.person);  // a row scrolls along
         EXPECT_EQ(maker.scene.person->getItemIndex(panel->kind), 1) << panel->name();
         EXPECT_TRUE(things[1]->mark->isShown()) << panel->name();
         game.wait(0.8f);

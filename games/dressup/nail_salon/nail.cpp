@@ -1,5 +1,6 @@
 #include "games/dressup/nail_salon/nail.h"
 
+#include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/interface/tappable.h"
@@ -7,6 +8,13 @@
 #include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
+
+bool layWherePulled(Component& made, Vec2 room) {
+    if (!PullOut::place) return false;
+    Vec2 place = made.object().parent()->world().inverse()(*PullOut::place);
+    made.object().setLocalPosition(Rect::around({}, room).nearest(place));
+    return true;
+}
 
 void NailSurface::fill(const Texture& tile) {
     auto pixels = seenTexture.paint();

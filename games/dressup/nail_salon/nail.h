@@ -14,6 +14,11 @@ inline constexpr const char* nailGallery = "/nailartGallery";
 /// What can lie on a nail.
 enum class DecorationType { pattern, gem, sticker, whiteSticker, diamond };
 
+/// A new thing lies where a hand has pulled it out of its palette, or as near as there is room around its parent's middle. False
+/// after a tap.
+bool layWherePulled(Component& made, Vec2 room);
+inline constexpr Vec2 onNail{2, 3.6f};
+
 /// A nail under the brush. While a stencil lies on it, paint only comes through the holes.
 class NailSurface : public PaintSurface {
 public:

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/player/arrivals.h"
 #include "core/player/bought_nails.h"
@@ -306,7 +305,6 @@ void NailTools::resizeBrush() {
 
 /// The nail has room for so many of a kind, and for one pattern: another one takes its size on.
 void NailTools::lay(DecorationType type, int index) {
-    constexpr Rect onNail{{-1, -1.8f}, {1, 1.8f}};  // where a hand may pull it
     auto there = nail->things(type);
     size_t most = type == DecorationType::diamond ? 10 : 20;
     if (there.size() >= most) return play(refusal);
@@ -324,7 +322,7 @@ void NailTools::lay(DecorationType type, int index) {
     if (takesColour(*made)) made->column = patternColumn;
     if (type != DecorationType::pattern) {
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
-        if (PullOut::place) made->object().setLocalPosition(onNail.nearest(nail->laid->world().inverse()(*PullOut::place)));
+        layWherePulled(*made, onNail);
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     choose(made);

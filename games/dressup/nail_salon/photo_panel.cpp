@@ -96,6 +96,7 @@ void PhotoPanel::addSticker(int index) {
     auto made = copy(stickerTemplate, pages.at(shownPage)->child("Stickers"));
     made->get<Sprite>()->picture = stickers.at(index);
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
+    layWherePulled(*made->get<Sticker>(), {5, 6});
     punchScale(made, {0.4f, 0.4f}, 0.4f);
     play(sticking, {.overlaps = true});
     for (auto& hidden : hiddenInPile(made->parent()->allBelow<Sticker>())) hidden->destroy();

@@ -33,7 +33,7 @@ void BeltMark::started() {
 }
 
 void BeltMark::ride() {
-    follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
+    follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position()), false).ease(Ease::linear).then([this] {
         destroy();
     });
 }
@@ -41,17 +41,20 @@ void BeltMark::ride() {
 void BeltMark::stop() { motion::stopAll(this); }
 
 void Dish::started() {
-    ride = follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
-        destroy();
-    });
+    ride = follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position()), false)
+               .ease(Ease::linear)
+               .then([this] { destroy(); });
 }
 
 void Dish::pressed() {
     play(game().foodPick);
-    if (GameManager::instance->worldLock) return;  // a guest is eating
-    if (!liftOf(object())) taken = position();     // else it still hops
+    if (GameManager::instance->worldLock) return;              // a guest is eating
+    float height = liftOf(object()) ? taken.y : position().y;  // it may still hop
     Drag::pressed();
-    if (isDragged) ride.pause();
+    if (!isDragged) return;
+    ride.stop();
+    taken = {position().x, height};
+    takenAt = gameSeconds();
 }
 
 void Dish::released() {
@@ -60,7 +63,6 @@ void Dish::released() {
         hopOn();
         return;
     }
-    ride.stop();
     if (isLetGo() && game().canServe)
         if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
             game().hideHint();
@@ -76,13 +78,17 @@ void Dish::released() {
     Drag::released();
 }
 
+/// Back to its place in the row, which has gone on without it.
 void Dish::hopOn() {
+    constexpr float time = 0.35f;
     endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
     setCollider(true);
-    hopping = jump(this, taken, 0.5f, 1, 0.35f).then([this] {
+    taken.x -= game().beltLength() / rideSeconds * (static_cast<float>(gameSeconds() - takenAt) + time);
+    hopping = jump(this, taken, 0.5f, 1, time).then([this] {
         arrivedHome();
-        ride.goOn();
+        if (game().wayLeft(position()) <= 0) return destroy();
+        started();
     });
 }
 
@@ -214,16 +220,15 @@ Routine SpookySushiBarGame::takeSeat(int guest) {
 // ---- The belt runs
 
 std::vector<Vec2> SpookySushiBarGame::pathFrom(Vec2 place) const {
-    std::vector<Vec2> path{place};
+    std::vector<Vec2> path;
     for (auto& point : beltPoints)
         if (point->position().x < place.x) path.push_back(point->position());
     return path;
 }
 
-float SpookySushiBarGame::wayLeft(Vec2 place) const {
-    float end = beltPoints.back()->position().x;
-    return (place.x - end) / (beltPoints[0]->position().x - end);
-}
+float SpookySushiBarGame::beltLength() const { return beltPoints[0]->position().x - beltPoints.back()->position().x; }
+
+float SpookySushiBarGame::wayLeft(Vec2 place) const { return (place.x - beltPoints.back()->position().x) / beltLength(); }
 
 /// Some dishes are there when the bar opens.
 Routine SpookySushiBarGame::runBelt() {

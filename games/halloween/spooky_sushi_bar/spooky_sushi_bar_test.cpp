@@ -134,6 +134,23 @@ TEST_F(SpookySushiBar, ADishRidesOnWhenTheAppIsPutAwayMeanwhile) {
     EXPECT_TRUE(dish->isRiding());
 }
 
+TEST_F(SpookySushiBar, ATappedDishRidesOnInItsPlaceInTheRow) {
+    waitForOrders();
+    auto dish = dishFor(1, false);
+    auto toNext = [&] {
+        float least = 100;
+        for (auto& one : game.all<Dish>())
+            if (one != dish) least = std::min(least, std::abs(one->position().x - dish->position().x));
+        return least;
+    };
+    float before = toNext();
+    game.press(dish);
+    game.wait(0.8f);
+    game.lift();
+    game.wait(0.5f);
+    EXPECT_NEAR(toNext(), before, 0.1f);
+}
+
 TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
     for (uint64_t luck = 1; luck < 20; luck++) {
         seedRandom(luck);

@@ -46,7 +46,8 @@ TEST(MovingShelves, PlaysToItsReward) {
 
     for (int found = 1; found <= shop.enough; found++) {
         game.waitForThought();
-        game.drag(game.nextFood(true), shop.monkey);
+        auto food = game.nextFood(true);
+        game.drag(food, found == 2 ? shop.thoughtFood->position() : shop.monkey->position());
         EXPECT_EQ(shop.foodCount, found);
         if (found > 1) continue;
         game.drag(game.nextFood(false), shop.monkey);

@@ -399,7 +399,8 @@ void NumberCastleGame::letNeighboursBeWhole() {
 
 float NumberCastleGame::castleTop() const {
     float top = groundLevel;
-    for (auto& piece : castle) top = std::max(top, piece->get<Collider>()->bounds().max.y);
+    for (auto& piece : castle)
+        if (!piece->isInTheAir()) top = std::max(top, piece->get<Collider>()->bounds().max.y);
     return top;
 }
 
@@ -407,6 +408,7 @@ float NumberCastleGame::castleTop() const {
 float NumberCastleGame::castleReach() const {
     float reach = 8.8f, middle = wings->position().x;
     for (auto& piece : castle) {
+        if (piece->isInTheAir()) continue;
         Rect part = piece->get<Collider>()->bounds();
         reach = std::max({reach, middle - part.min.x, part.max.x - middle});
     }

@@ -70,6 +70,22 @@ TEST(NumberCastle, PartsThatLieFarOutStayInViewWhenTheCastleGetsLower) {
     }
 }
 
+TEST(NumberCastle, WhatStillFallsDoesNotSendTheCastleFartherAway) {
+    Play game("NumberCastle");
+    auto& castle = *game.first<NumberCastleGame>();
+    game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
+    castle.isRoundOn = false;
+    auto roof = copyAt(castle.parts.back(), {4, -4})->get<CastlePart>();
+    castle.castle.push_back(roof);
+    castle.partPlaced();
+    game.wait(1.5f);
+    float size = mainCamera()->size;
+    game.drag(roof->get<Collider>()->bounds().middle(), Vec2{4, mainCamera()->view().max.y - 0.5f});
+    castle.partPlaced();  // a hasty child puts another one on the castle meanwhile
+    game.wait(1.5f);
+    EXPECT_EQ(mainCamera()->size, size);
+}
+
 TEST(NumberCastle, TheHandBuildsOnACastleThatStandsBesideItsWall) {
     Play game("NumberCastle");
     auto& castle = *game.first<NumberCastleGame>();

@@ -77,8 +77,11 @@ void Alien::released() {
     goBack();
 }
 
+/// Below its middle, or else below the finger that has taken it by its head or its feet.
 Ref<Landing> Alien::landingBelow() const {
-    for (auto& collider : collidersInBox(position(), object().localScale() * 1.2f))
+    auto below = collidersInBox(position(), object().localScale() * 1.2f);
+    std::ranges::copy(collidersAt(touchingFinger().position()), std::back_inserter(below));
+    for (auto& collider : below)
         if (auto landing = collider->get<Landing>()) return landing;
     return nullptr;
 }

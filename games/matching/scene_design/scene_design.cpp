@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -124,7 +125,7 @@ void ThingInBar::released() {
     bool isThere = !isTouchLost() && std::ranges::find(below, place->get<Collider>()) != below.end();
     place->hideShadow();
     if (!isThere) {
-        Drag::onRefused(this);
+        if (!isTouchLost() && !isOnlyTapped()) Drag::onRefused(this);
         return goBack();
     }
     place->comeAlive();

@@ -108,7 +108,8 @@ void FilmPlayer::showProgress(bool isShown) {
 }
 
 void FilmPlayer::begin() {
-    if (FilmMenu::instance->isChanging()) return;  // the child has left it already
+    if (FilmMenu::instance->isChanging()) return;    // the child has left it already
+    if (isPaused && !film->isPaused()) playPause();  // the one before has ended under the finger on the slider
     curtain->play("open");
     showProgress(true);
     whole->text = timeText(film->length());

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "core/scene_components/taps.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -81,10 +82,10 @@ private:
     void snapIn();
 };
 
-/// A picture in the gallery.
-class GalleryPicture : public Tappable {
+/// A picture in the gallery, where a hand also pulls it off the wall.
+class GalleryPicture : public Offered {
 public:
-    COMPONENT(GalleryPicture, Tappable, cuts)
+    COMPONENT(GalleryPicture, Offered, cuts)
     Ref<Sprite> cuts;  ///< show how it will be cut
     int number = 0;
 

@@ -63,7 +63,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
 TEST(PopIt, FingersPopWhatTheySlideOver) {
     Play game("PopIt");
     auto& pop = *game.first<PopItGame>();
-    game.tap(findObject("Heart"));
+    game.drag(findObject("Heart"), Vec2{-4, -4});  // a hand pulls it out of the menu
     assemble(game);
     auto bubbles = bubblesOf(pop);
     auto popped = [&] { return std::ranges::count_if(bubbles, [](auto& one) { return one->isPopped; }); };

@@ -37,6 +37,7 @@ void PyramidRescueGame::started() {
     lastPanels.resize(reels.size());
     for (int reel = 0; reel < static_cast<int>(reels.size()); reel++)
         reels[reel]->onRest.listen(this, [this, reel](int, int) { reelRests(reel); });
+    setReelsFree(false);  // a finger that rests on one would keep the others waiting
     run(begin());
 }
 

@@ -77,6 +77,15 @@ TEST(PyramidRescue, ARightReelThatIsHeldCountsWhenItIsLetGo) {
     game.waitFor([&] { return !tomb.areReelsFree; }, 2);
 }
 
+TEST(PyramidRescue, AFingerThatRestsOnAReelKeepsNobodyWaiting) {
+    Play game("PyramidRescue");
+    auto& tomb = *game.first<PyramidRescueGame>();
+    game.waitFor([&] { return tomb.reels[0]->isMoving(); }, 15);
+    game.wait(0.3f);
+    game.press(tomb.reels[0]->position());
+    game.waitFor([&] { return tomb.areReelsFree; }, 5);
+}
+
 TEST(PyramidRescueAtRandom, AnyChildCanPlayIt) { childPlays("PyramidRescue", 400); }
 
 }  // namespace pyramid_rescue

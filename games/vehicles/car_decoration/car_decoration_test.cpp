@@ -335,6 +335,12 @@ TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
     game.moveTo(Vec2{-4, 2});
     game.lift();
     EXPECT_EQ(row.chosen(), first) << "pushed to the left, the next one comes";
+    game.wait(1);
+    game.press(Vec2{2, 0});
+    game.moveTo(Vec2{-2, 0});
+    game.lift();
+    EXPECT_EQ(row.chosen(), row.cars.at(middle + 1)) << "also by the car itself, which is not taken";
+    EXPECT_TRUE(row.object().isShown());
 }
 
 TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }

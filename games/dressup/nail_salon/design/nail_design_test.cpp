@@ -120,12 +120,12 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1);
     ASSERT_TRUE(salon.scene.nail);
 
-    salon.tap(salon.choice(3));
+    game.drag(salon.choice(3), salon.scene.nail);
+    EXPECT_GT(salon.painted(), 0) << "a finger that dips into a paint takes it along";
     salon.scribble();
     int all = salon.painted();
     EXPECT_GT(all, 40000);
-    salon.tap(findObject("EraserTool"));
-    game.drag(salon.scene.nail->position() + Vec2{0, 1}, salon.scene.nail->position() - Vec2{0, 1});
+    game.drag(findObject("EraserTool"), salon.scene.nail);  // or tapped first
     EXPECT_LT(salon.painted(), all);
     for (int tab : {1, 2}) {
         salon.openTool(tab);
@@ -175,9 +175,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     auto after = salon.scene.nail->surface->seenTexture;
     EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
     EXPECT_NE(before.at(109, 270), after.at(109, 270));
-    game.tap(salon.scene.nail->position() + Vec2{0, 3.6f});
+    game.drag(findObject("Flap"), salon.scene.nail->position() + Vec2{0, 4.2f});  // or tapped
     game.wait(0.5f);
-    EXPECT_FALSE(findObject("Cover")) << "a tap on its rim lifts it off";
+    EXPECT_FALSE(findObject("Cover")) << "it comes off by its flap";
     salon.tap(findObject("WholeHand"));
     game.wait(1);
 
@@ -199,6 +199,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
         salon.tap(salon.scene.photoPanel->palettes[i]->getBelow<Button>());
     }
     auto& panel = *salon.scene.photoPanel;
+    game.drag(Ref<Object>(panel.stickerChoices->object().children()[1]), Vec2{-1.8f, 1});
+    EXPECT_EQ(panel.pages[0]->child("Stickers")->children().size(), 2u) << "a hand pulls it onto the photograph";
     auto ticked = [&] {
         std::vector<bool> all;
         for (auto& one : panel.palettes[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());

@@ -20,7 +20,7 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         Play game("ZadEvezUraveMainMenu");
         auto& menu = *MainMenu::instance;
         game.wait(2);
-        if (guest != chosenGuest) game.tap(menu.guestButtons[guest]);
+        if (guest != chosenGuest) game.drag(menu.guestButtons[guest], Vec2{-0.7f, 0});  // or tapped
         game.wait(2.5f);
         guest == 3 ? game.tap(menu.guests[3]) : game.tap(menu.paw);
         game.waitFor("ZadEvezUraveGamePlay");

@@ -268,7 +268,9 @@ bool HandMatch::took(int index) {
     } else if (!isPattern) {
         float away = goals[0].item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
         piece->object().setLocalPosition({randomFloat(-0.5f, 0.5f), away * randomFloat(0.8f, 1.3f)});
+        bool isPulled = layWherePulled(*piece, onNail);
         copyAt(objectTemplate("core/effects/spark"), piece->position());
+        if (isPulled) moved(piece);
     }
     return true;
 }

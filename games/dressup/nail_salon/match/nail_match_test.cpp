@@ -31,8 +31,9 @@ void playNail(Play& game) {
             game.wait(0.4f);
         } else {
             game.wait(1.2f);
-            if (auto choice = move.thing->get<NailChoice>()) NailTools::instance->take(choice->index ^ 1);
-            game.tap(move.thing);
+            auto choice = move.thing->get<NailChoice>();
+            if (choice) NailTools::instance->take(choice->index ^ 1);
+            choice&& moves % 2 ? game.drag(move.thing, salon.nail) : game.tap(move.thing);
             game.wait(0.5f);
         }
     }
