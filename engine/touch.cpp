@@ -89,6 +89,12 @@ bool handles(const Object& object, uint32_t flag) {
     return false;
 }
 
+/// It goes with the finger, which a thing that is only tapped does not.
+bool isCarriedBy(const Component& one) {
+    auto& type = one.typeInfo();
+    return type.handlers & handlesDrag && one.isOn() && !type.is(Tappable::type());
+}
+
 bool isAtRest(const Finger& finger) { return frameCount() - rests[finger.id].since >= longestTap; }
 
 /// A hand has come to lie on it. Who has taken up a thing may look for its place for a while, and what was carried somewhere is
@@ -98,10 +104,9 @@ bool isOnlyLyingThere(const Finger& finger, const Hold& hold) {
     if (since < longestTap || !isAtRest(finger)) return false;
     if (hold.isPushed) return true;
     return std::ranges::all_of(hold.object->allComponents(), [&](auto& one) {
-        auto& type = one->typeInfo();
-        if (!(type.handlers & handlesTouch) || !one->isOn()) return true;
+        if (!(one->typeInfo().handlers & handlesTouch) || !one->isOn()) return true;
         if (one->isToBeHeld()) return false;
-        return !(type.handlers & handlesDrag) || type.is(Tappable::type()) || (finger.hasStayed && since >= longestThought);
+        return !isCarriedBy(*one) || (finger.hasStayed && since >= longestThought);
     });
 }
 
@@ -298,7 +303,10 @@ bool givesWay(const Finger& now, const Finger& next) {
         bool isFurtherIn = now.holdsGlass && !next.holdsGlass;
         return findsSomething(next) ? isFurtherIn || !findsSomething(now) : now.holdsGlass && !findsSomething(now);
     }
-    bool holdsSomething = std::ranges::any_of(holds, [&](auto& hold) { return hold.finger == now.id && hold.object; });
+    bool holdsSomething = std::ranges::any_of(holds, [&](auto& hold) {
+        return hold.finger == now.id && hold.object &&
+               std::ranges::any_of(hold.object->allComponents(), [](auto& one) { return isCarriedBy(*one); });
+    });
     bool hasDrawn = !now.hasStayed && !isAtEdge(now.start);
     return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
 }

@@ -327,6 +327,11 @@ TEST_F(Touches, AHandThatLiesOnAFriendGivesWayOnceItIsNoTapAnyMore) {
         frame();
         frame();
     }
+    down({-4, 0}, 1);
+    for (int left = 80; left > 0; left--) frame();
+    down({4, 3}, 2);
+    frame();
+    EXPECT_EQ(pointer().id, 2) << "also to one that draws where nothing lies";
 }
 
 TEST_F(Touches, AHandThatHoldsTheGlassPlaysOnlyOnceItComesIn) {

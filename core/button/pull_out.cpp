@@ -1,6 +1,7 @@
 #include "core/button/pull_out.h"
 
 #include "core/drag/drag.h"
+#include "core/scene_components/taps.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
@@ -21,11 +22,12 @@ void PullOut::dragged() {
     if (carried) carried->setPosition(finger);
 }
 
+/// Back on its button it was a tap, which that has answered, and which may have closed the tray.
 void PullOut::released() {
     if (!carried) return;
     carried->destroy();
     carried = nullptr;
-    if (isTouchLost() || isPointerOverInterface()) return;
+    if (!isWorking() || isPointerOverInterface() || !isPulledOut(object())) return;
     place = touchingFinger().position();
     get<Button>()->onTap();
     place.reset();

@@ -8,6 +8,7 @@
 #include "core/hint_hand/line_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "core/hint_hand/sliding_hand.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/hint_hand/unasked_help.h"
 #include "core/scene_components/taps.h"
 #include "engine/collider.h"
@@ -229,4 +230,27 @@ TEST(HelpingHands, LeaveALineThatIsDrawnForTheNextOne) {
     show(3, 45);
     EXPECT_EQ(hand->handObject->position().y, 3);
     game::reset();
+}
+
+TEST(TapInvitation, ItsHandGoesAlongWithWhatFliesOn) {
+    Play game("AppleBaskets");
+    auto thing = createObject("Balloon");
+    thing->add<Circle>();
+    auto invitation = thing->add<TapInvitation>();
+    invitation->hand = copyAt(objectTemplate("core/hint_hand/hand"), {})->get<SlidingHand>();
+    for (Vec2 place : {Vec2{-3, 1}, Vec2{3, 2}}) {
+        thing->setPosition(place);
+        game.wait(invitation->patience + 1);
+        EXPECT_LT(distance(invitation->hand->position(), place), 1);
+    }
+}
+
+TEST(SlidingHand, ItsWayBeginsWhereTheThingHasCrawledTo) {
+    Play game("AppleBaskets");
+    auto hand = copyAt(objectTemplate("core/hint_hand/hand"), {})->get<SlidingHand>();
+    auto worm = createObject("Worm");
+    hand->showWay(worm, findObject("RedBasket"));
+    worm->setPosition({3, 2});
+    game.wait(2);
+    EXPECT_EQ(hand->startPlace, worm->position());
 }

@@ -44,7 +44,16 @@ void SlidingHand::enabled() {
     pass();
 }
 
+/// The thing may be on its way: on a belt, or swimming.
+void SlidingHand::catchUp() {
+    if (!thing || startPlace != spot) return;  // shows something else by now
+    spot = pointedAt(*thing);
+    if (goal == thing) endPlace += spot - startPlace;
+    startPlace = spot;
+}
+
 void SlidingHand::pass() {
+    catchUp();
     if (isLocalMove)
         object().setLocalPosition(startPlace);
     else
@@ -64,7 +73,7 @@ void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
     thing = carriedThing;
     goal = to;
     isLocalMove = false;
-    startPlace = pointedAt(*thing);
+    startPlace = spot = pointedAt(*thing);
     endPlace = to == thing ? startPlace + Vec2{0, 1.4f} : pointedAt(*to);
     if (auto carried = object().child("Carried")) {
         carried->setLocalPosition(thing->position() - startPlace);

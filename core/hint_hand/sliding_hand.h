@@ -22,7 +22,9 @@ public:
 
 private:
     void pass();
+    void catchUp();
     Vec2 goalNow() const;
+    Vec2 spot;  ///< where the thing was when it was last shown
 };
 
 /// The hand that taps at a place again and again while it is shown; with `<Animator state="holding"/>` its finger stays.

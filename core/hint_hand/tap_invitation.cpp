@@ -12,7 +12,10 @@ void TapInvitation::frame() {
     if (!get<Collider>()->isWorking()) return end();
     if (waited % betweenHops == 0) hop();
     if (waited > pointsAfter() && hand && !hand->object().isShown()) waited = 0;  // another one has had the hand
-    if (++waited == pointsAfter() && hand) point();
+    if (++waited < pointsAfter() || !hand) return;
+    bool isNew = waited == pointsAfter();
+    if (isNew || hand->endPlace == spot) point();  // unless it shows something else by now
+    if (isNew) hand->show();
 }
 
 void TapInvitation::end() {
@@ -22,10 +25,9 @@ void TapInvitation::end() {
 void TapInvitation::hop() { punchScale(this, object().localScale() * Vec2{-0.06f, 0.08f}, 0.7f); }
 
 void TapInvitation::point() {
-    Vec2 spot = get<Collider>()->bounds().middle();
+    spot = get<Collider>()->bounds().middle();
     hand->isLocalMove = false;
     hand->animationTime = 0.4f;
     hand->startPlace = spot + Vec2{0.5f, -0.7f};
     hand->endPlace = spot;
-    hand->show();
 }

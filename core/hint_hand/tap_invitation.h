@@ -18,6 +18,8 @@ private:
     int pointsAfter() const { return static_cast<int>(patience * 60); }
     void end();
     void hop();
+    /// At where it is now.
     void point();
     int waited = 0;  ///< frames
+    Vec2 spot;       ///< that the hand points at
 };

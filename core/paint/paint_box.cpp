@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/player/constant.h"
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -48,7 +49,7 @@ void PaintRow::arrange(const std::vector<Object*>& things) {
 }
 
 void PaintDip::dragged() {
-    if (!isTaken && !isUnderFinger(object())) {
+    if (!isTaken && isPulledOut(object())) {
         isTaken = true;
         get<Button>()->onTap();
     }

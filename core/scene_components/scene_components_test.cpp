@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/button/button.h"
+#include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/loading/loading.h"
 #include "core/motion/parallax.h"
@@ -75,6 +76,28 @@ TEST_F(SceneComponents, AButtonActsWhenTheFingerLiftsOnIt) {
     button->hide();
     game::step();
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(SceneComponents, WhatIsPulledOutOfATrayIsChosenOnce) {
+    auto card = thing({0, 0});
+    createObject("Look", card);
+    auto button = card->add<Button>();
+    card->add<PullOut>();
+    card->get<Box>()->size = Vec2{3, 3};
+    int count = 0;
+    button->onTap.add(button.get(), [&] { count++; });
+    for (Vec2 end : {Vec2{4, 0}, Vec2{1.3f, 1.3f}, Vec2{0, 0}}) {
+        count = 0;
+        input::fingerDown(0, mainCamera()->toScreen({0, 0}));
+        game::step();
+        for (Vec2 way : {Vec2{3, 0}, end}) {
+            input::fingerMoved(0, mainCamera()->toScreen(way));
+            game::step();
+        }
+        input::fingerUp(0);
+        game::step();
+        EXPECT_EQ(count, 1) << end.x;
+    }
 }
 
 TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {

@@ -3,6 +3,7 @@
 #include "core/motion/scroll_cam.h"
 #include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -25,9 +26,14 @@ void Grip::pressed() { get<SceneTap>()->tapped(); }
 
 std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothing here answers a grip"; }
 
-void Offered::released() {
-    if (!isTouchLost()) tapped();
+bool isPulledOut(const Object& offered) {
+    bool isCovered = offered.wholeGroup() != "UI" && isPointerOverInterface();
+    if (isTouchLost() || isCovered || isUnderFinger(offered)) return false;
+    auto list = offered.getAbove<ScrollView>();
+    return !list || !Rect::around({}, list->window).holds(list->object().world().inverse()(touchingFinger().position()));
 }
+
+void Offered::released() { isPulledOut(object()) ? tapped() : Tappable::released(); }
 
 void TouchSound::answer() { play(sound); }
 

@@ -37,6 +37,9 @@ public:
     std::string mistakeInScene() const override;
 };
 
+/// The finger has taken it away, and out of the list that it lies in; one that only wanted to push that along has not.
+bool isPulledOut(const Object& offered);
+
 /// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs. Beside a `Button` a `PullOut` does
 /// that.
 class Offered : public Tappable {

@@ -43,6 +43,8 @@ TEST(Toyroom, PlaysInFiveWaysToASmiley) {
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
     game.tap(findObject("Tablet"));
     game.wait(0.5f);
+    game.drag(findObject("Faces")->child(1), findObject("Friend")->position() + Vec2{0, 1});  // or tapped
+    EXPECT_TRUE(game.now.chat->getBelow<Chat>()->mine->object().isActive());
     game.tap(findObject("EndChat"));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 8);
     game.waitFor([&] { return game.now.coinPage->isShown(); }, 12);

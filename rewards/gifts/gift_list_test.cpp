@@ -56,6 +56,24 @@ protected:
     Ref<GiftList> list;
 };
 
+TEST_F(Shelf, AFingerChoosesWhereItPullsAThingOutAndNotWhereItOnlySlips) {
+    auto pull = [](std::initializer_list<Vec2> way) {
+        for (Vec2 place : way) {
+            Vec2 screen = place * 108 + Vec2{screenWidth(), screenHeight} / 2;
+            place == *way.begin() ? input::fingerDown(0, screen) : input::fingerMoved(0, screen);
+            game::step();
+        }
+        input::fingerUp(0);
+        TestApp::wait(1);
+    };
+    TestApp::wait(0.1f);
+    Vec2 place = list->gifts.at(0)->position();
+    pull({place, place + Vec2{0.1f, 0.6f}, place + Vec2{2, 0.6f}});
+    EXPECT_EQ(chosen(0), 0) << "a push along the list that began askew";
+    pull({place, place + Vec2{0.1f, 0.6f}, place + Vec2{0.1f, 3}});
+    EXPECT_EQ(chosen(0), 1);
+}
+
 TEST_F(Shelf, NothingLiesOnAnotherInTheFirstPicture) {
     for (size_t i = 1; i < list->gifts.size(); i++)
         EXPECT_GT(list->gifts[i]->position().x, list->gifts[i - 1]->position().x + 0.5f);

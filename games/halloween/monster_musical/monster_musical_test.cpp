@@ -183,12 +183,15 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
     auto dancer = game.first<CarpetDancer>();
-    dancer->dances = {"dance"};
     goTo(dancer);
-    game.tap(dancer);
-    EXPECT_EQ(dancer->animator->state(), "dance");
-    game.wait(3);
-    EXPECT_EQ(dancer->animator->state(), "idle") << "as soon as its floor is dark";
+    for (auto& dance : std::vector(dancer->dances)) {
+        dancer->dances = {dance};
+        game.tap(dancer);
+        game.wait(2.8f);
+        EXPECT_EQ(dancer->animator->state(), dance) << "as long as its floor is lit";
+        game.wait(0.3f);
+        EXPECT_EQ(dancer->animator->state(), "idle") << "as soon as it is dark";
+    }
 
     auto pumpkin = game.first<GhostPumpkin>();
     Vec2 home = pumpkin->ghost->position(), size = pumpkin->ghost->localScale();

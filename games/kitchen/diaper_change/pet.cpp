@@ -8,8 +8,7 @@ namespace diaper_change {
 
 // ---- The dirty diaper
 
-void DiaperFlap::released() {
-    if (isTouchLost()) return;
+void DiaperFlap::tapped() {
     get<Collider>()->setOn(false);
     get<Sprite>()->setOn(false);
     play(openSound);

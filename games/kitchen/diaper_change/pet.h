@@ -6,12 +6,14 @@
 namespace diaper_change {
 
 /// A piece of the worn diaper that a finger opens, by a tap or a pull: a tape or the front.
-class DiaperFlap : public Component {
+class DiaperFlap : public Offered {
 public:
-    COMPONENT(DiaperFlap, Component, opened, openSound)
+    COMPONENT(DiaperFlap, Offered, opened, openSound)
     Ref<Object> opened;  ///< how it looks then
     AudioClip openSound;
-    void released() override;
+
+protected:
+    void tapped() override;
 };
 
 /// A dirty diaper on a pet, with a cloud that was waiting in it.

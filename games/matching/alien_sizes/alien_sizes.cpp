@@ -47,7 +47,6 @@ void Alien::pressed() {
     motion::stopAll(this);
     shiftOrder(this, heldInFront);
     fromFinger = position() - touchingFinger().position();
-    game.letNobodyMove();
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
@@ -101,8 +100,10 @@ void Alien::land(Ref<Landing> landing) {
     game.letOthersMove();
 }
 
-/// The others wait until it is there, so after a mere tap it takes no time.
+/// The others wait until it is there, so after a mere tap it takes no time. Another finger that has come need not wait.
 void Alien::goBack() {
+    if (!isTouchLost()) AlienSizesGame::instance->letNobodyMove();
+    collider->setOn(false);
     move(this, startPlace, isOnlyTapped() ? 0.2f : 1).then([this] {
         shiftOrder(this, -heldInFront);
         AlienSizesGame::instance->letOthersMove();

@@ -97,7 +97,7 @@ Routine SkeletonMaze::wakeUp() {
 }
 
 void SkeletonMaze::skeletonDance() {
-    static const std::array<std::string, 3> dances{"dance", "jig", "clap"};
+    static const std::array<std::string, 3> dances{"dance", "jig", "clap_along"};
     bool boxesDance = randomInt(0, 2) == 1;
     for (auto& box : musicBoxes) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
     skeleton->figure->get<Animator>()->play(dances[danceMove++ % 3]);

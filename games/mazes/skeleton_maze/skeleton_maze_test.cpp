@@ -39,8 +39,11 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     EXPECT_EQ(maze->skeleton->ownBones.size(), 9);
     EXPECT_EQ(garments, 3);
     game.waitFor([&] { return maze->danceMove == 1; });
-    game.tap(maze->stage->child("DanceButton"));
-    EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "jig");
+    for (auto dance : {"jig", "clap_along", "dance"}) {
+        game.tap(maze->stage->child("DanceButton"));
+        game.wait(4);
+        EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), dance) << "as long as the music plays";
+    }
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkness->isShown());
     game.wait(3);

@@ -60,6 +60,7 @@ void Astronaut::contactBegan(Collider& other) {
     if (space.isReady || met->wholeGroup() == "UI") return;
     space.endFlight();
     motion::stopAll(this);
+    motion::stopAll(&mainCamera()->object());  // only after the last thing it meets the child can draw again
     met->get<Animator>()->play("tap");
     if (met->getBelow<BlackHole>())
         run(fallThrough(met));
@@ -122,9 +123,7 @@ void Astronaut::bumpInto(const Collider& obstacle) {
     pilot->play("hit");
     spin();
     moveBy(this, (position() - obstacle.position()).direction() * 0.5f, 0.2f);
-    Ref<Object> camera = &mainCamera()->object();
-    motion::stopAll(camera);  // only the last bump lets the child draw again
-    punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathGame::instance->awaitFinger(); });
+    punch(mainCamera(), {0.5f, 0.5f}, 0.5f).then([] { SpacePathGame::instance->awaitFinger(); });
 }
 
 // ---- The flight

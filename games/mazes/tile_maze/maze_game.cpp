@@ -72,7 +72,7 @@ void MazeGameManager::leadOn() {
 /// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
 HelpingHand::Move MazeGameManager::nextMove() {
     if (!canLead) return placingMove();
-    if (!character || character->isLed) return {};
+    if (!character) return {};
     auto& way = level->way;
     int at = way.nearestField(character->position() - level->position());
     auto route = way.route(at, way.find('X'));

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
-#include "core/scene_components/taps.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -82,10 +81,10 @@ private:
     void snapIn();
 };
 
-/// A picture in the gallery, where a hand also pulls it off the wall.
-class GalleryPicture : public Offered {
+/// A picture in the gallery.
+class GalleryPicture : public Tappable {
 public:
-    COMPONENT(GalleryPicture, Offered, cuts)
+    COMPONENT(GalleryPicture, Tappable, cuts)
     Ref<Sprite> cuts;  ///< show how it will be cut
     int number = 0;
 
