@@ -21,7 +21,7 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         auto& menu = *MainMenu::instance;
         game.wait(2);
         if (guest != chosenGuest) game.drag(menu.guestButtons[guest], Vec2{-0.7f, 0});  // or tapped
-        game.wait(guest == 3 ? 0.7f : 2.5f);  // who still walks in answers, too
+        game.wait(guest == 3 ? 0.7f : 2.5f);                                            // who still walks in answers, too
         guest == 3 ? game.tap(menu.guests[3]) : game.tap(menu.paw);
         game.waitFor("ZadEvezUraveGamePlay");
         game.wait(1);
