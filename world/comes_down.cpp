@@ -70,8 +70,10 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         Rect whole = one->bounds(), hidden{whole.nearest(area.min), whole.nearest(area.max)};
         float share = hidden.size().x * hidden.size().y / (whole.size().x * whole.size().y);
         auto answers = touchableAt(hidden.middle());
-        if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
-            harm += share * (one->get<Movable>() ? 2 : 4);  // who can be carried away, too
+        if (one->get<Movable>())
+            harm += share * 2;  // who can be carried away, also out of a heap
+        else if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
+            harm += share * 4;
     }
     for (auto& spot : free) {
         auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
