@@ -135,16 +135,15 @@ void HangingThing::tapped() {
     World::soundFrom(soundOnTap ? soundOnTap : World::instance->touched, position());
 }
 
-/// From the finger it goes up beside the buttons in the corners, before the tree; at the next visit it hangs where it was.
+/// From the finger it goes up beside the buttons in the corners; at the next visit it hangs where it was.
 Routine HangingThing::missing(Vec2) {
-    constexpr float ceiling = 0.42f, button = 3, tree = -1.3f;
+    constexpr float ceiling = 0.42f, button = 3;
     Rect view = mainCamera()->view();
     Vec2 to{position().x, World::instance->to.y - ceiling};
     bool isThereAgain = World::instance->isQuiet();
     if (!isThereAgain && view.holds(middle())) to.x = std::clamp(to.x, view.min.x + button, view.max.x - button);
     co_await move(this, to, isThereAgain ? 0 : 0.5f).ease(Ease::backOut);
     land();
-    object().setDepth(World::depthAt(tree - 0.01f));
     punchTurn(&object(), 8, 1.2f);
 }
 
