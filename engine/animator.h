@@ -35,7 +35,7 @@ struct FieldType<StateName> {
 class Animator : public Component {
 public:
     COMPONENT(Animator, Component, movements, state, rest, speed)
-    OPERATIONS(Animator, play, raise, lower, reset)
+    OPERATIONS(Animator, play, playAnew, raise, lower, reset)
 
     MovementsName movements;
     StateName state;
