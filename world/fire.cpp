@@ -4,7 +4,10 @@
 #include "world/creature.h"
 #include "world/world.h"
 
-Fire::Fire() { takes = "Creature"; }
+Fire::Fire() {
+    takes = "Creature";
+    push = {12, 15};
+}
 
 void Fire::started() {
     Spot::started();

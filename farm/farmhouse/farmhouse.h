@@ -26,7 +26,10 @@ private:
 class HouseWindow : public Window {
 public:
     COMPONENT(HouseWindow, Window)
-    HouseWindow() { pose = Pose::sit; }
+    HouseWindow() {
+        pose = Pose::sit;
+        push = {13, 10};  // aside, not right in front of it
+    }
     float sizeOf(const Movable&) const override { return size; }
 
 protected:

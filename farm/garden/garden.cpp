@@ -28,7 +28,10 @@ void GrassTuft::cut() {
     scaleTo(this, {1, stubble}, 0.08f);
 }
 
-HidingPlace::HidingPlace() { isOpen = false; }
+HidingPlace::HidingPlace() {
+    isOpen = false;
+    push = {8, 20};
+}
 
 void HidingPlace::started() {
     Spot::started();
