@@ -193,6 +193,7 @@ Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others)
 Toaster::Toaster() {
     every = {3, 6};
     isOpen = false;
+    push = {7, 9};
 }
 
 void Toaster::toast() {

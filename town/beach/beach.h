@@ -71,7 +71,10 @@ public:
     Ref<Object> callOut, tongue;
     int lockShapeId = 0;
 
-    TreasureBox() { takes = "TreasureKey"; }
+    TreasureBox() {
+        takes = "TreasureKey";
+        push = {-12, 15};
+    }
     void started() override;
     void released() override;
     bool wants(const Movable& thing) const override;
