@@ -1,6 +1,7 @@
 #include "games/search/starry_night/starry_night.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
 #include "core/motion/sprite_animation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -29,6 +30,11 @@ void Star::pressed() {
     }
     motion::stopAll(this);
     scaleTo(this, 0.5f, 0.2f);
+}
+
+/// Who draws from star to star with one finger gets on as well.
+void Star::hovered() {
+    if (!GameManager::instance->worldLock) pressed();
 }
 
 // ---- A constellation
@@ -81,7 +87,7 @@ Routine Constellation::lightUp() {
         copyAt(objectTemplate("core/effects/success"), star->position());
         fade(star, 0, 1);
     }
-    for (auto& mark : marks) fade(mark, 0, 0.5f);
+    for (auto& mark : marks) fade(mark, 0, 0.5f).then([mark] { mark->object().hide(); });
     for (auto& line : flown) fade(line, 0, 1);
     turnTo(rocket, 0, 0.25f);
     moveLocal(rocket, {rocket->localPosition().x, 10}, 2).ease(Ease::linear);
