@@ -87,7 +87,7 @@ Routine Constellation::lightUp() {
         copyAt(objectTemplate("core/effects/success"), star->position());
         fade(star, 0, 1);
     }
-    for (auto& mark : marks) fade(mark, 0, 0.5f).then([mark] { mark->object().hide(); });
+    for (auto& mark : marks) fade(mark, 0, 0.5f);
     for (auto& line : flown) fade(line, 0, 1);
     turnTo(rocket, 0, 0.25f);
     moveLocal(rocket, {rocket->localPosition().x, 10}, 2).ease(Ease::linear);
