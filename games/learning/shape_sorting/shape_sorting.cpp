@@ -88,9 +88,8 @@ Routine ShapeSortingGame::nextRound() {
     makeToys();
     boxShapesNow = toyShapesNow;
     shuffle(boxShapesNow);
-    run(bringBoxes());
+    co_await bringBoxes();
 
-    if (roundCount == 0) co_await seconds(0.8f);
     play(beltSound, {.loops = true, .overlaps = true});
     for (auto& toy : chosenToys) toy->show();
     co_await moveLocal(belt, {0, belt->localPosition().y}, 1.8f).ease(Ease::quadOut);
@@ -160,7 +159,6 @@ void ShapeSortingGame::putOnTruck(Ref<Toy> toy) {
     shiftOrder(loaded, inTheTruck);
 }
 
-/// The belt starts with the last.
 Routine ShapeSortingGame::carryAway() {
     for (auto& box : boxes) {
         if (box != boxes.front()) co_await seconds(0.3f);
