@@ -103,11 +103,11 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     onDevice({"world", 1});
     open();
     EXPECT_FALSE(sceneExists("world1"));
+    EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again at once";
     InputLock::Hold byAScene(game_().worldLock);
     waitFor([&] { return game_().gameData.dontDownloadScene; });
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));
-    EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again";
     EXPECT_FALSE(GamePacks::instance->isDownloading);
     EXPECT_TRUE(game_().worldLock) << "only its own pop-up may clear it";
 }
@@ -213,6 +213,15 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
 
     restart();
     waitFor([&] { return RewardPacks::instance->gifts && sceneExists("nibbleton_reward_scenes12"); });
+
+    auto file = dataFolder() / "packs/nibbleton_reward_scenes.pack", aside = folder / "aside";
+    std::filesystem::rename(file, aside);
+    restart();
+    game::step();
+    EXPECT_TRUE(RewardPacks::canBeFetched()) << "one got lost";
+    std::filesystem::rename(aside, file);
+    game_().gameData.isRewardAssetsDownloaded = true;
+    game_().saveGameData();
 
     settings.set("currentrewardbundelversion", 11);  // as if this app were newer
     restart();

@@ -26,6 +26,7 @@ void GamePacks::created() {
     if (instance.get() != this) return remove();
     baseURL = onContentServer(folder);
     installedPacks = downloadedPacks();
+    std::erase_if(installedPacks, [](auto& bundle) { return !findPack(bundle); });  // games of a lost one get their covers back
     if (baseURL.empty())
         for (auto& bundle : bundlePaths)
             if (findPack(bundle)) note(installedPacks, bundle);
@@ -65,18 +66,16 @@ void GamePacks::loadDownloadedBundle() {
     showProgress(0);
     const PackVersion& bundle = installedPacks[next];
     if (isUpToDate(bundle.name))
-        run(fetch(bundle, Because::start));
+        run(fetch(bundle));
     else
         loadDownloadedBundle();
 }
 
 // ---- Fetching
 
-void GamePacks::startDownload(const std::string& bundleName) {
-    run(fetch({bundleName, getBundleVersion(bundleName)}, Because::child));
-}
+void GamePacks::startDownload(const std::string& bundleName) { run(fetch({bundleName, getBundleVersion(bundleName)})); }
 
-Routine GamePacks::fetch(PackVersion bundle, Because because) {
+Routine GamePacks::fetch(PackVersion bundle) {
     isDownloading = true;
     PackFetch fetch(baseURL + bundle.name, bundle);
     while (!fetch.isDone()) {
@@ -90,14 +89,7 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
     } else {
         isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.problem());
-        if (because == Because::child) {
-            hasFailed(fetch);
-            co_return;
-        }
-        // It is lost, so its games get their covers back. The others open all the same.
-        std::erase(installedPacks, bundle);
-        phaseDownloadCounter--;
-        loadDownloadedBundle();
+        hasFailed(fetch);
     }
 }
 

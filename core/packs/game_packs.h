@@ -34,7 +34,6 @@ public:
 
 private:
     Routine begin();
-    enum class Because { child, start };
-    Routine fetch(PackVersion bundle, Because because);
+    Routine fetch(PackVersion bundle);
     void complete(const PackVersion& bundle);
 };

@@ -31,12 +31,13 @@ void RewardPacks::started() {
         finishWriting();
         settings.set(versionKey, version);
     }
-    if (cameWithTheApp()) game.gameData.isRewardAssetsDownloaded = true;
+    bool& areHere = game.gameData.isRewardAssetsDownloaded;
+    areHere = areOnDevice() && (areHere || !hasContentServer());  // lost ones can be fetched again
     after(2, &RewardPacks::loadAssetsAllTime);
 }
 
-bool RewardPacks::cameWithTheApp() const {
-    return !hasContentServer() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
+bool RewardPacks::areOnDevice() const {
+    return std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
 }
 
 bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }
