@@ -101,6 +101,7 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     onDevice({"spooky", 3});  // lost
     std::filesystem::remove(dataFolder() / "packs/spooky.pack");
     onDevice({"world", 1});
+    settings.remove("ASSET_BUNDLE");  // lost, too
     open();
     EXPECT_FALSE(sceneExists("world1"));
     EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again at once";
@@ -214,20 +215,10 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     restart();
     waitFor([&] { return RewardPacks::instance->gifts && sceneExists("nibbleton_reward_scenes12"); });
 
-    auto file = dataFolder() / "packs/nibbleton_reward_scenes.pack", aside = folder / "aside";
-    std::filesystem::rename(file, aside);
+    make({"nibbleton_reward_scenes", 11}, dataFolder() / "packs/nibbleton_reward_scenes.pack");  // as if this app were newer
     restart();
     game::step();
-    EXPECT_TRUE(RewardPacks::canBeFetched()) << "one got lost";
-    std::filesystem::rename(aside, file);
-    game_().gameData.isRewardAssetsDownloaded = true;
-    game_().saveGameData();
-
-    settings.set("currentrewardbundelversion", 11);  // as if this app were newer
-    restart();
-    game::step();
-    EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded);
-    EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 12);
+    EXPECT_TRUE(RewardPacks::canBeFetched());
 }
 
 TEST_F(Downloads, OnAFullDeviceTheChildHearsOfItOnceUntilTheAppIsPutAway) {

@@ -13,23 +13,14 @@ int indexOf(const std::vector<PackVersion>& bundles, const std::string& name) {
     return found == bundles.end() ? -1 : static_cast<int>(found - bundles.begin());
 }
 
-/// Adds a pack, or notes its newer version; true if that changed anything.
-bool note(std::vector<PackVersion>& bundles, const PackVersion& bundle) {
-    int known = indexOf(bundles, bundle.name);
-    if (known < 0) return bundles.push_back(bundle), true;
-    return std::exchange(bundles[known].version, std::max(bundles[known].version, bundle.version)) < bundle.version;
-}
-
 }  // namespace
 
+/// The device itself tells what it has: a pack can get lost or damaged, and so can the list of what was fetched.
 void GamePacks::created() {
     if (instance.get() != this) return remove();
     baseURL = onContentServer(folder);
-    installedPacks = downloadedPacks();
-    std::erase_if(installedPacks, [](auto& bundle) { return !findPack(bundle); });  // games of a lost one get their covers back
-    if (baseURL.empty())
-        for (auto& bundle : bundlePaths)
-            if (findPack(bundle)) note(installedPacks, bundle);
+    for (auto& bundle : bundlePaths)
+        if (findPack(bundle)) installedPacks.push_back(bundle);
 }
 
 int GamePacks::getBundleIndex(const std::string& name) const { return indexOf(bundlePaths, name); }
@@ -38,11 +29,6 @@ int GamePacks::getLoadedBundleIndex(const std::string& name) const { return inde
 uint32_t GamePacks::getBundleVersion(const std::string& name) const {
     int index = getBundleIndex(name);
     return index < 0 ? 0 : bundlePaths[index].version;
-}
-
-bool GamePacks::isUpToDate(const std::string& name) const {
-    int index = getLoadedBundleIndex(name);
-    return index >= 0 && installedPacks[index].version == getBundleVersion(name);
 }
 
 // ---- Opening what is on the device
@@ -64,11 +50,7 @@ void GamePacks::loadDownloadedBundle() {
         return closePopUp();
     }
     showProgress(0);
-    const PackVersion& bundle = installedPacks[next];
-    if (isUpToDate(bundle.name))
-        run(fetch(bundle));
-    else
-        loadDownloadedBundle();
+    run(fetch(installedPacks[next]));
 }
 
 // ---- Fetching
@@ -94,7 +76,10 @@ Routine GamePacks::fetch(PackVersion bundle) {
 }
 
 void GamePacks::complete(const PackVersion& bundle) {
-    if (note(installedPacks, bundle)) noteDownloadedPack(bundle);
+    if (!isUpToDate(bundle.name)) {
+        installedPacks.push_back(bundle);
+        noteDownloadedPack(bundle);
+    }
     GameManager::instance->gameData.phaseDownloadCount++;
     GameManager::instance->saveGameData();
     onSceneDownloadComplete(bundle.name);
