@@ -211,10 +211,8 @@ Routine BusNumbersGame::hideAndSeek() {
     }
     co_await run(hideNumbers());
     co_await seconds(0.2f);
-    if (!wasTapped) {
-        play(bushSound, {.loops = true});
-        for (auto& bush : bushes) bush->animator->play("rustle");
-    }
+    play(bushSound, {.loops = true});
+    for (auto& bush : bushes) bush->animator->play("rustle");
     move(camera, cameraEndPlace, 1.2f);
 }
 
@@ -231,11 +229,13 @@ HelpingHand::Move BusNumbersGame::nextMove() {
 /// One a second, so that the child sees where each of them goes.
 Routine BusNumbersGame::hideNumbers() {
     shuffle(bushes);
+    RoutineHandle jumping;
     for (size_t i = 0; i < passengers.size(); i++) {
         if (i > 0) co_await seconds(1);
-        passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
+        jumping = passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
+    co_await jumping;
 }
 
 /// Bushes that no number hides in get butterflies.
