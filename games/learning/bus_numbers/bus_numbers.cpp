@@ -210,10 +210,8 @@ Routine BusNumbersGame::hideAndSeek() {
         co_await bus->drive(bus->stopPlace, 1);
     }
     co_await run(hideNumbers());
-    co_await seconds(0.2f);
     play(bushSound, {.loops = true});
     for (auto& bush : bushes) bush->animator->play("rustle");
-    move(camera, cameraEndPlace, 1.2f);
 }
 
 /// Any bush, once all are hidden; and when one number waits, its twin.
@@ -226,7 +224,7 @@ HelpingHand::Move BusNumbersGame::nextMove() {
     return {};
 }
 
-/// One a second, so that the child sees where each of them goes.
+/// One a second, so that the child sees where each of them goes. The view rests before the last one hides.
 Routine BusNumbersGame::hideNumbers() {
     shuffle(bushes);
     RoutineHandle jumping;
@@ -235,6 +233,7 @@ Routine BusNumbersGame::hideNumbers() {
         jumping = passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
+    move(camera, cameraEndPlace, 0.9f);
     co_await jumping;
 }
 
