@@ -46,6 +46,7 @@ std::vector<int> loosened;  ///< fingers that lie on what they have let go
 std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
+std::vector<int> tapping;  ///< fingers that tapped already when the pointer came
 bool isLost = false, eachHolds = false;
 std::vector<int> wereOverInterface;          ///< before anybody has heard of this frame's presses and releases
 uint64_t openedAt = 0, passedOverUntil = 0;  ///< the frame from which quick taps count again
@@ -311,13 +312,26 @@ bool givesWay(const Finger& now, const Finger& next) {
     return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
 }
 
-/// One finger presses and drags.
+/// It is about to tap a thing of the world that is only tapped.
+bool onlyTaps(const Finger& finger) {
+    if (isResting(finger)) return false;
+    auto hold = std::ranges::find(holds, finger.id, &Hold::finger);
+    auto object = finger.isNew ? touchableAt(finger.position()) : hold != holds.end() ? hold->object : nullptr;
+    return object && object->wholeGroup() != "UI" &&
+           std::ranges::none_of(object->allComponents(), [](auto& one) { return isCarriedBy(*one); });
+}
+
+/// One finger presses and drags. As long as both hands only tap, each of them does.
 void choosePointer() {
     for (auto& finger : all) {
         if (!finger.isNew) continue;
         Finger* now = find(pointerId);
-        if (now && !givesWay(*now, finger)) continue;
-        if (now && !eachHolds) releaseAll(now->id, true);
+        bool bothTap = now && onlyTaps(*now) && onlyTaps(finger);
+        if (now && !bothTap && !givesWay(*now, finger)) continue;
+        if (bothTap)
+            tapping.push_back(now->id);
+        else if (now && !eachHolds)
+            releaseAll(now->id, true);
         pointerId = finger.id;
     }
 }
@@ -348,7 +362,7 @@ void steps::touches() {
         if (hasNews && isInterfaceUnder(finger)) wereOverInterface.push_back(finger.id);
     for (size_t i = 0; i < all.size(); i++) {
         Finger finger = all[i];
-        if (!eachHolds && finger.id != pointerId) continue;
+        if (!eachHolds && finger.id != pointerId && std::ranges::find(tapping, finger.id) == tapping.end()) continue;
         touching = &finger;
         if (finger.isNew) press(finger);
         loosen(finger);
@@ -357,7 +371,10 @@ void steps::touches() {
             if (hold.finger == finger.id && hold.object && !finger.isNew && !finger.isGone)
                 tell(*hold.object, &Component::dragged, handlesTouch,
                      hold.wasLocked || isLocked(*hold.object) ? Who::whoAlwaysAnswer : Who::all);
-        if (finger.isGone) releaseAll(finger.id, false);
+        if (finger.isGone) {
+            releaseAll(finger.id, false);
+            std::erase(tapping, finger.id);
+        }
         touching = nullptr;
     }
     hover();
@@ -397,6 +414,7 @@ void steps::forgetTouches() {
     for (auto& one : std::exchange(hoveredObjects, {}))
         if (one) tell(*one, &Component::hoverEnded, handlesHover);
     changes.clear();
+    tapping.clear();
     framesToCome = 1;
     all.clear();
     pointerId = -1;

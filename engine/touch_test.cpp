@@ -334,6 +334,29 @@ TEST_F(Touches, AHandThatLiesOnAFriendGivesWayOnceItIsNoTapAnyMore) {
     EXPECT_EQ(pointer().id, 2) << "also to one that draws where nothing lies";
 }
 
+TEST_F(Touches, BothHandsTapAtOnce) {
+    for (float x : {-4.f, 4.f}) {
+        auto friendly = createObject("friend");
+        friendly->setPosition({x, 3});
+        friendly->add<Box>()->size = {1, 1};
+        friendly->add<Friend>();
+    }
+    for (int between : {0, 5}) {
+        down({-4, 3}, 1);
+        for (int left = between; left > 0; left--) frame();
+        down({4, 3}, 2);
+        frame();
+        down({0, 0}, 3);
+        EXPECT_EQ(frame(), "") << "what is carried needs a finger of its own";
+        up(1);
+        EXPECT_EQ(frame(), "friend");
+        up(2);
+        EXPECT_EQ(frame(), "friend");
+        up(3);
+        frame();
+    }
+}
+
 TEST_F(Touches, AHandThatHoldsTheGlassPlaysOnlyOnceItComesIn) {
     down({-6.5f, 0}, 1);
     down({0, -4.8f}, 2);

@@ -1,7 +1,6 @@
 #include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 
 namespace mummy_hide_and_seek {
 
@@ -179,7 +178,6 @@ void MummyHideAndSeekGame::started() {
     lightTorches();
     startGame();
     beginGame();
-    letEachFingerHold();  // both hands tap
     help->takeTime();     // where they hide is for the child to find out
 }
 

@@ -3,21 +3,24 @@
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/collider.h"
+#include "engine/while.h"
 #include "games/music/music_band/music_band.h"
 
 namespace music_band {
 
 constexpr float moment = 0.3f;
 
+/// It keeps the finger meanwhile: whoever stands behind it was not meant.
+void ClothesChanger::pressed() {
+    if (!isChanging) answer();
+}
+
 Routine ClothesChanger::change() {
-    auto collider = get<Collider>();
-    collider->setOn(false);
+    While changing(isChanging);
     costume = (costume + 1) % static_cast<int>(costumes.size());
     dress(parts, costumes[costume].garments);
     play(MusicBandGame::instance->newCostume);
     co_await seconds(moment);
-    collider->setOn(true);
 }
 
 void BandMember::started() {
@@ -25,9 +28,9 @@ void BandMember::started() {
     ClothesChanger::started();
 }
 
-void BandMember::pressed() {
+void BandMember::answer() {
     get<Animator>()->lower(std::to_string(costume));
-    ClothesChanger::pressed();
+    ClothesChanger::answer();
     get<Animator>()->raise(std::to_string(costume));
     playNote();
 }

@@ -19,10 +19,14 @@ public:
     int costume = 0;  ///< what it wears; it begins with the one after this
 
     void started() override { run(change()); }
-    void pressed() override { run(change()); }
+    void pressed() override;
+
+protected:
+    virtual void answer() { run(change()); }
 
 private:
     Routine change();
+    bool isChanging = false;
 };
 
 struct Instrument {
@@ -42,12 +46,14 @@ public:
     Ref<Object> light;  ///< is there while it plays
 
     void started() override;
-    void pressed() override;
 
     void playNote();
     void take(int index);
     /// Now and then it does something of its own.
     void playAround() { run(trick()); }
+
+protected:
+    void answer() override;
 
 private:
     Routine note();

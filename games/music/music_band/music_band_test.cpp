@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace music_band {
@@ -46,6 +47,22 @@ TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
         hats.insert(bear->object().child("Hat")->get<DressedPart>()->worn().picture.name());
     }
     EXPECT_EQ(hats.size(), 5u);
+}
+
+TEST_F(MusicBand, OnlyThoseUnderTheFingersChangeClothes) {
+    game.wait(0.4f);
+    auto costumes = [&] {
+        std::string all;
+        for (auto& member : scene.members) all += std::to_string(member->costume);
+        return all;
+    };
+    Vec2 ear = findObject("Frog")->position() + Vec2{0.64f, 2.95f};  // before the cow
+    for (int i = 0; i < 2; i++) game.tap(ear);
+    EXPECT_EQ(costumes(), "1121111") << "a hasty second tap is for nobody else";
+    for (int i : {0, 4, 6}) input::fingerDown(i, mainCamera()->toScreen(scene.members[i]->position() + Vec2{0, 1}));
+    game.wait(0.1f);
+    EXPECT_EQ(costumes(), "2121212");
+    for (int i : {0, 4, 6}) input::fingerUp(i);
 }
 
 TEST_F(MusicBand, BetweenTheirNotesMembersThinkOfSomethingElse) {

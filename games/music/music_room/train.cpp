@@ -6,11 +6,17 @@
 namespace music_room {
 
 Routine SkyVisitor::cross() {
-    constexpr float speed = 3;
     Vec2 home = position();
-    co_await move(this, out, distance(home, out) / speed).ease(Ease::linear);
+    co_await flyTo(out);
     setPosition(back);
-    co_await move(this, home, distance(back, home) / speed).ease(Ease::linear);
+    co_await flyTo(home);
+}
+
+/// Nose first: it is drawn as it flies to the right.
+Tween SkyVisitor::flyTo(Vec2 place) {
+    constexpr float speed = 3;
+    object().setLocalScale({place.x > position().x ? 1.f : -1.f, 1});
+    return move(this, place, distance(position(), place) / speed).ease(Ease::linear);
 }
 
 void Train::started() {

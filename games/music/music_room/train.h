@@ -15,6 +15,7 @@ public:
 
 private:
     Routine cross();
+    Tween flyTo(Vec2 place);
     RoutineHandle flight;
 };
 

@@ -2,11 +2,13 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace piano {
 
 void PianoGame::started() {
     beginGame();
+    letEachFingerHold();
     enter(randomInt(0, static_cast<int>(singers.size())));
 }
 

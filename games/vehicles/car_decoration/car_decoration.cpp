@@ -7,6 +7,7 @@
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "games/vehicles/car_decoration/parts.h"
 #include "games/vehicles/car_decoration/washing.h"
 
 namespace car_decoration {
@@ -176,8 +177,10 @@ void CarDecorationGame::hideWays() {
 
 // ---- The car is never lost
 
+/// A sticker in the child's hand is not on the car, but not gone either: the file waits until it is let go.
 void CarDecorationGame::keep() {
-    if (car) car->saveCarData();
+    bool isWhole = std::ranges::none_of(findAll<MovableSticker>(), [](auto& sticker) { return sticker->isHeld; });
+    if (car && isWhole) car->saveCarData();
 }
 
 }  // namespace car_decoration

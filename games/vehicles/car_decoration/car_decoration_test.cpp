@@ -284,6 +284,13 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     game.drag(lower, child.onCar({-1.2f, 0.9f}));
     EXPECT_GT(lower->order, stickers[1]->order) << "what was moved last lies above";
     EXPECT_EQ(lower->object().parent(), car.stickerParent);
+    workshop.keep();
+    game.press(lower);
+    workshop.keep();
+    CarRecord kept;
+    CarFiles::readFile(CarFiles::folder(), car.carId, kept);
+    EXPECT_EQ(kept.carDatas.stickerDatas.size(), 2u) << "what is in the child's hand is not lost, however the app ends";
+    game.lift();
     game.drag(lower, child.onCar({3.2f, 2.6f}));
     game.wait(2);
     EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);

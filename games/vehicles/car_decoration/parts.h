@@ -63,6 +63,7 @@ private:
 class MovableSticker : public Component {
 public:
     COMPONENT(MovableSticker, Component)
+    bool isHeld = false;
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -70,7 +71,6 @@ public:
 
 private:
     Vec2 offset, home;
-    bool isHeld = false;
 };
 
 }  // namespace car_decoration

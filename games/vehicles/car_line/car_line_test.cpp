@@ -151,6 +151,12 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 1u) << "not on a button";
 }
 
+TEST(CarLine, AShortRoadOffTheGroundKeepsItsEndInTheAir) {
+    Child child;
+    child.draw({{-2.4f, -2.3f}, {-1.6f, -2.1f}});
+    EXPECT_GT(child.game.first<DrawnRoad>()->length(), 0.7f);
+}
+
 TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     Child child;
     for (auto& thing : child.game.all<Goal>())

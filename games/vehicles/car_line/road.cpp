@@ -39,10 +39,11 @@ void DrawnRoad::settle() {
     show();
 }
 
-/// Moves the first point to the ground, and the next ones along with it, less and less. The other end stays.
+/// Moves the first point to the ground, and the next ones along with it, less and less. The other end stays. If that is nearer,
+/// the road leads away from there.
 void DrawnRoad::joinEnd() {
     auto ground = groundNear(points.front());
-    if (!ground) return;
+    if (!ground || distance(points.back(), *ground) < distance(points.front(), *ground)) return;
     std::vector<float> way{0};
     for (size_t i = 1; i < points.size(); i++) way.push_back(way.back() + distance(points[i], points[i - 1]));
     Vec2 shift = *ground - points.front();

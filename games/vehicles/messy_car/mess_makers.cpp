@@ -191,6 +191,7 @@ void Smasher::enter() {
 void Smasher::drop() {
     auto place = static_cast<float>(randomInt(fallsFrom, fallsTo + 1));
     object().setPosition({place + offset, position().y});
+    motion::stopAll(fallen);
     fallen->setPosition({place, 8});
     fallen->show();
     move(fallen, {place, position().y + radius}, 0.25f).then([this] {

@@ -127,7 +127,8 @@ void MessyCarGame::frame() {
 
 void MessyCarGame::chooseMaker(int index) {
     if (shownHand) pointAt(car->position() + Vec2{0, 1.5f});
-    if (index == makerIndex || isBusy) return;
+    if (isBusy) return;
+    if (index == makerIndex) return maker->enter();  // once more, and what it smashes falls anew
     if (maker) maker->hide();
     makerIndex = index;
     isMakerNew = true;

@@ -100,7 +100,11 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
 
     child.choose(3);
-    game.tap(game.first<Rhino>()->fallen);
+    auto stone = game.first<Rhino>()->fallen;
+    game.tap(play.panels[0]->child(3));
+    EXPECT_GT(stone->position().y, 2) << "who calls the rhino once more gets another stone";
+    game.wait(0.5f);
+    game.tap(stone);
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
 
