@@ -26,7 +26,7 @@ public:
     /// 0 for two children, 1 for one and the computer.
     void choosePlayers(int button);
     void getGoing();
-    void beginAgain();
+    virtual void beginAgain();
     void playNext();
 
     /// A point for this side.

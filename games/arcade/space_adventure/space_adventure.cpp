@@ -259,6 +259,7 @@ Routine SpaceAdventureGame::finish() {
         gift->picture = wantedOnBar->picture;
         gift->object().setLocalScale(0.5f);
     }
+    countingBasket->number->text.clear();  // unless there is something to count
     ground->show();
     Vec2 place = ground->position();
     ground->setPosition(place - Vec2{0, 5});

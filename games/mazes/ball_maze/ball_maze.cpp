@@ -8,6 +8,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 #include "engine/while.h"
@@ -93,9 +94,9 @@ void RollingBall::pressed() {
 
 void RollingBall::dragged() {
     constexpr float least = 0.5f;
-    Vec2 finger = touchingFinger().position();
+    Vec2 finger = touchingFinger().position(), start = mainCamera()->toWorld(touchingFinger().start);
     if (!isDrawing || distance(drawnTo, finger) <= least) return;
-    if (line->points.size() == 1 && collider->holds(finger)) return;  // it has not left the ball yet
+    if (line->points.size() == 1 && distance(start, finger) <= least) return;  // it may lie beside the ball
     alongWay(drawnTo, finger, [this](Vec2 place) {
         drawnTo = place;
         for (auto& met : collidersAt(place)) meet(*met);

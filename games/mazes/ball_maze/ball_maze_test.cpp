@@ -109,6 +109,16 @@ TEST(BallMaze, AFingerOnTheHedgeBesideTheBallDoesNotDrawItIn) {
     EXPECT_TRUE(ball->isFinished) << "the next line begins on its middle";
 }
 
+TEST(BallMaze, TheLastStepToTheFriendMayBeShort) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    auto way = wayOut(*game.first<BallMazeGame>());
+    Vec2 friendly = way.back();
+    ball->setPosition(towards(friendly, way[way.size() - 2], 0.9f));
+    draw(game, {friendly});
+    EXPECT_TRUE(ball->isFinished);
+}
+
 TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     Play game("BallMaze");
     auto ball = readyBall(game);

@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace find_the_difference {
 
@@ -54,14 +55,16 @@ Vec2 Album::nextPlace() const {
     return placeOf(second, left.takeAny().value());
 }
 
-void Album::search(const Ref<Sprite>& picture, Vec2 finger) {
+void Album::search(const Ref<Sprite>& picture, Vec2 finger, Vec2 middle) {
     if (!isSearched()) return;
     float fingertip = tapReach() * 2 * mainCamera()->size / screenHeight;
-    Vec2 pixel = (picture->object().world().inverse()(finger) - picture->box().min) * pixelsPerUnit;
-    if (auto nearest = differences.take(pixel, fingertip / picture->object().scale().x * pixelsPerUnit)) return found(*nearest);
+    auto pixelAt = [&](Vec2 place) { return (picture->object().world().inverse()(place) - picture->box().min) * pixelsPerUnit; };
+    for (Vec2 place : {middle, finger})
+        if (auto nearest = differences.take(pixelAt(place), fingertip / picture->object().scale().x * pixelsPerUnit))
+            return found(*nearest);
     constexpr double doubleTap = 0.5;
     if (gameSeconds() - lastFound < doubleTap) return;
-    mark(pixel, false);
+    mark(pixelAt(middle), false);
     setLives(lives - 1);
     if (lives == 0) game().lose();
 }
@@ -94,7 +97,11 @@ void Album::setLives(int now) {
     for (int i = 0; i < static_cast<int>(hearts.size()); i++) hearts[i]->picture = i < lives ? fullHeart : emptyHeart;
 }
 
-void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), tappedPlace()); }
+void SearchedPicture::pressed() { drawn = {touchingFinger().position(), touchingFinger().position()}; }
+
+void SearchedPicture::dragged() { drawn = drawn.with({touchingFinger().position(), touchingFinger().position()}); }
+
+void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), tappedPlace(), drawn.middle()); }
 
 // ---- The list
 

@@ -24,7 +24,8 @@ public:
     void open(const Picture& picture, const Picture& changed);
     void clear();
     bool isSearched() const { return object().isActive() && lives > 0 && foundCount < static_cast<int>(stars.size()); }
-    void search(const Ref<Sprite>& picture, Vec2 finger);
+    /// Where the finger is, or in the middle of what it has drawn.
+    void search(const Ref<Sprite>& picture, Vec2 finger, Vec2 middle);
     void giveHint();
     /// In the second picture, where a difference is left.
     Vec2 nextPlace() const;
@@ -39,13 +40,18 @@ private:
     double lastFound = -1;  ///< when the last difference was found
 };
 
-/// Lets one of the two pictures be searched.
+/// Lets one of the two pictures be searched, by taps and by circles around a difference.
 class SearchedPicture : public Tappable {
 public:
     COMPONENT(SearchedPicture, Tappable)
+    void pressed() override;
+    void dragged() override;
 
 protected:
     void tapped() override;
+
+private:
+    Rect drawn;  ///< around the finger's way
 };
 
 /// A pair in the list.

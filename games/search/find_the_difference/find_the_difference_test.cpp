@@ -90,6 +90,18 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     EXPECT_TRUE(manager.list->isActive());
 }
 
+TEST(FindTheDifference, ACircleFindsWhatIsInIt) {
+    Play game("FindTheDifference");
+    auto& album = *game.first<FindTheDifferenceGame>()->album;
+    choose(game, 0);
+    Vec2 middle = album.nextPlace(), radius{0.7f, 0};
+    game.press(middle + radius);
+    for (float way = 0; way <= 360; way += 20) game.moveTo(middle + turned(radius, way));
+    game.lift();
+    EXPECT_EQ(album.foundCount, 1);
+    EXPECT_EQ(album.lives, 3);
+}
+
 TEST(FindTheDifference, EachPairHasFiveDifferences) {
     Play game("FindTheDifference");
     auto& manager = *game.first<FindTheDifferenceGame>();

@@ -1,6 +1,7 @@
 #include "games/search/starry_night/starry_night.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
 #include "core/motion/sprite_animation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -29,6 +30,11 @@ void Star::pressed() {
     }
     motion::stopAll(this);
     scaleTo(this, 0.5f, 0.2f);
+}
+
+/// Who draws from star to star with one finger gets on as well.
+void Star::hovered() {
+    if (!GameManager::instance->worldLock) pressed();
 }
 
 // ---- A constellation

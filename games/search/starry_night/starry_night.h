@@ -11,6 +11,7 @@ public:
     COMPONENT(Star, Component)
     int number = 1;  ///< in its constellation, from 1
     void pressed() override;
+    void hovered() override;
 };
 
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.

@@ -59,6 +59,18 @@ TEST(StarryNight, AHastyChildNeedsNoHintAndALockedSkyKeepsStill) {
     EXPECT_NEAR(star->object().localScale().x, 0.5f, 0.001f) << "a tapped star no longer twinkles";
 }
 
+TEST(StarryNight, OneFingerCanDrawFromStarToStar) {
+    Play game("StarryNight");
+    auto& night = *game.first<StarryNightGame>();
+    game.waitFor([&] { return distance(mainCamera()->position(), night.places[0]->position()) < 0.01f; }, 12);
+    auto sky = night.constellations[0];
+    for (auto& star : sky->stars) {
+        game.waitFor([&] { return star->object().isShown(); }, 2);
+        star == sky->stars[0] ? game.press(star) : game.moveTo(star->position());
+    }
+    game.waitFor([&] { return sky->flown.back()->object().isShown(); }, 2);
+}
+
 TEST(StarryNight, AnyChildCanPlayIt) { childPlays("StarryNight", 600); }
 
 }  // namespace starry_night

@@ -48,11 +48,17 @@ void PizzaSnatchingParty::started() {
     PartyManager::started();
     chosenHands[0] = randomInt(0, kinds());
     chosenHands[1] = (chosenHands[0] + randomInt(1, kinds())) % kinds();
+    if (auto kept = std::exchange(*keptHands, {})) chosenHands = *kept;
     for (int side : {0, 1}) {
         showHand(side);
         upArrows.at(side)->onTap.add(this, [this, side] { changeHand(side, kinds() - 1); });
         downArrows.at(side)->onTap.add(this, [this, side] { changeHand(side, 1); });
     }
+}
+
+void PizzaSnatchingParty::beginAgain() {
+    keptHands = chosenHands;
+    PartyManager::beginAgain();
 }
 
 void PizzaSnatchingParty::showHand(int side) { hands.at(side)->picture = handPictures.at(side * kinds() + chosenHands[side]); }

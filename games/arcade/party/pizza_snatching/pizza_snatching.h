@@ -1,7 +1,11 @@
 #pragma once
+#include <array>
+#include <optional>
+
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
+#include "engine/until_closed.h"
 #include "games/arcade/party/party_manager.h"
 #include "games/arcade/party/side_hint.h"
 
@@ -56,11 +60,12 @@ public:
     std::vector<Ref<SideHint>> hints;
     AudioClip grabSound, pickSound, slideSound, munchSound;
 
-    int chosenHands[2] = {0, 0};
+    std::array<int, 2> chosenHands{};
     int sliceCount[2] = {0, 0};  ///< slices of this pizza
 
     void started() override;
     void frame() override;
+    void beginAgain() override;
     void changeHand(int side, int steps);
     void snatch(int side);
     std::vector<Ref<Object>> slices() const;
@@ -86,6 +91,7 @@ private:
     void computerSnatches() { snatch(1); }
     int kinds() const { return static_cast<int>(handPictures.size()) / 2; }
 
+    static inline UntilClosed<std::optional<std::array<int, 2>>> keptHands;  ///< for the same children, who play again
     bool canGrab[2] = {false, false};
     Ref<Object> pizza;
     size_t baked = 0;

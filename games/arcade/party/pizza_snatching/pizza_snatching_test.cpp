@@ -48,6 +48,17 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     EXPECT_EQ(game.points[1], 5);
 }
 
+TEST(PizzaSnatching, WhoPlaysAgainKeepsTheChosenHands) {
+    Play play("PizzaSnatchingMain");
+    auto game = play.first<PizzaSnatchingParty>();
+    play.tap(game->screens->selectionPanel->child("TwoPlayers"));
+    for (int other = game->chosenHands[1]; game->chosenHands[0] != other;) play.tap(game->upArrows[0]);
+    auto chosen = game->chosenHands;
+    game->beginAgain();
+    play.waitFor([&] { return !game && play.first<PizzaSnatchingParty>(); });
+    EXPECT_EQ(play.first<PizzaSnatchingParty>()->chosenHands, chosen);
+}
+
 TEST(PizzaSnatching, IsFairToBothSides) {
     expectFair("PizzaSnatchingMain", [](Play&, int side) -> std::optional<Vec2> { return Vec2{side == 0 ? -4.f : 4.f, 1}; });
 }
