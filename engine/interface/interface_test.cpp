@@ -196,6 +196,14 @@ TEST_F(Scrolling, ItRestsAtWholeSteps) {
     swipe({1, 0.8f}, {0.4f, 0.8f}, 30);
     wait(3);
     EXPECT_NEAR(std::remainder(view->place(), 2), 0, 1e-5);
+    view->step = 6;
+    view->setPlace(-6);
+    for (float way : {-1.f, 1.f}) {
+        float before = view->place();
+        swipe({-way / 2, 0.8f}, {way / 2, 0.8f}, 60);
+        wait(3);
+        EXPECT_NEAR(view->place(), before + 6 * way, 0.01f) << "a slow hand turns a whole page, too";
+    }
 }
 
 TEST_F(Scrolling, ATouchStopsAFastGlideAndNothingElse) {

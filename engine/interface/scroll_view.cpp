@@ -221,12 +221,23 @@ void ScrollView::pressed() {
     isCaught = touchingFinger().isNew;
     grip = place() - (touchingFinger().id == nearFinger ? nearPlace : along(touchingFinger().start));
     nearFinger = -1;
+    heldFrom = place();
+}
+
+/// A page as wide as the view is turned by a slow short push, too, and not only once half of it is gone.
+void ScrollView::turnPage() {
+    constexpr float meant = 0.12f;  // of a step
+    float from = restNear(heldFrom), pushed = place() - heldFrom;
+    bool isTakenBack = speed * pushed < 0 && std::abs(speed) > fast;
+    if (isTakenBack || std::abs(pushed) < meant * step || restNear(place() + speed / gliding) != from) return;
+    speed = (restNear(from + std::copysign(step, pushed)) - place()) * gliding;
 }
 
 void ScrollView::released() {
     // A flick can begin and end within a frame.
     if (!isTouchLost() && fingerPlace() + grip != place()) dragged();
     held = false;
+    if (step > 0) turnPage();
     if (std::exchange(wasSent, false) && touchingFinger().hasStayed)
         scrollTo(aim, 0.2f);  // a second tap keeps nothing from its way
 }

@@ -71,6 +71,7 @@ private:
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }
     void rest();
+    void turnPage();
     float along(Vec2 screen) const;
     float fingerPlace() const;
 
@@ -81,6 +82,7 @@ private:
     bool wasChanged = false;  ///< in the last frame
     float rolled = 0;         ///< parts of a notch that wait for more
     float grip = 0;           ///< from the finger to the content's place
+    float heldFrom = 0;       ///< the content's place when the finger took hold of it
     bool held = false;
     bool isCaught = false;  ///< it was on its way when the finger came
     int nearFinger = -1;    ///< it came down on something in here, and may soon push the view

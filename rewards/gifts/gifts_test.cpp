@@ -88,7 +88,7 @@ TEST(Gifts, GoWhereSomethingIsLeft) {
         EXPECT_EQ(child.gift().game, one.expected) << one.badge;
         EXPECT_TRUE(ChildsHand::player().showRewardNotification.at(one.badge));
         EXPECT_EQ(ChildsHand::player().rewardCollectCount, one.count + 1);
-        child.tap(child.gift().box);
+        child.drag(child.gift().box, Vec2{0, 4});  // who pulls at the bow opens it, too
         child.waitFor([] { return ChildsHand::isOver(); }, 6);
     }
 }
