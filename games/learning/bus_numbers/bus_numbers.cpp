@@ -210,12 +210,8 @@ Routine BusNumbersGame::hideAndSeek() {
         co_await bus->drive(bus->stopPlace, 1);
     }
     co_await run(hideNumbers());
-    co_await seconds(0.2f);
-    if (!wasTapped) {
-        play(bushSound, {.loops = true});
-        for (auto& bush : bushes) bush->animator->play("rustle");
-    }
-    move(camera, cameraEndPlace, 1.2f);
+    play(bushSound, {.loops = true});
+    for (auto& bush : bushes) bush->animator->play("rustle");
 }
 
 /// Any bush, once all are hidden; and when one number waits, its twin.
@@ -228,14 +224,17 @@ HelpingHand::Move BusNumbersGame::nextMove() {
     return {};
 }
 
-/// One a second, so that the child sees where each of them goes.
+/// One a second, so that the child sees where each of them goes. The view rests before the last one hides.
 Routine BusNumbersGame::hideNumbers() {
     shuffle(bushes);
+    RoutineHandle jumping;
     for (size_t i = 0; i < passengers.size(); i++) {
         if (i > 0) co_await seconds(1);
-        passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
+        jumping = passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
+    move(camera, cameraEndPlace, 0.9f);
+    co_await jumping;
 }
 
 /// Bushes that no number hides in get butterflies.

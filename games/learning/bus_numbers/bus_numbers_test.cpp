@@ -56,6 +56,16 @@ TEST(BusNumbers, PlaysToItsReward) {
     EXPECT_EQ(BusNumbersGame::playsDone, 0);
 }
 
+TEST(BusNumbers, BushesRustleWhenAllHideAlsoForAChildThatHasLookedBefore) {
+    Play game("BusNumbers");
+    game.waitFor([&] { return hidingNumber(game) != nullptr; });
+    auto looked = hidingNumber(game);
+    game.tap(looked);
+    auto isRustling = [&] { return looked->animator->state() == "rustle"; };
+    game.waitFor(isRustling, 8);
+    for (auto& bush : game.all<Bush>()) EXPECT_TRUE(bush->number);
+}
+
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
     Play game("BusNumbers", [] { BusNumbersGame::playsDone = 1; });
     game.wait(1);

@@ -28,6 +28,8 @@ void Partner::become(const Picture& thing, const FigureName& who) {
     hasEnded = true;
     life()->reset();
     showCentred(picture(), thing);
+    constexpr Vec2 least{2.8f, 2.7f};
+    get<Box>()->size = {std::max(least.x, thing.size().x), std::max(least.y, thing.size().y)};
     picture()->object().setShown(!who.puppet);
     figure()->object().setShown(who.puppet);
     if (who.puppet) {
@@ -68,7 +70,6 @@ void Partner::dragged() {
         reached = other;
         other->answer("hop");
         Drag::onAccepted(this);
-        shiftOrder(this, 100);
         return play(game.rightSound);
     }
     auto& points = game.line->points;  // one every 0.1, however quick the finger: its picture hops over ten at a time
@@ -205,6 +206,7 @@ void PairLinesGame::letTouch(bool on) {
 Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
     While hopping(isHopping);
     letTouch(false);
+    shiftOrder(one, 100);
     if (things.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : partners)
             if (other != one && other != partner)

@@ -34,6 +34,8 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
         EXPECT_EQ(pairs.levelIndex, level);
         game.wait(1);
         for (auto& one : PairLinesGame::Row(pairs.things)) {
+            Vec2 foot = one->position() - Vec2{0, one->size().y * 0.45f};
+            EXPECT_EQ(touchableAt(foot), one->objectPointer()) << "all of a picture can be touched";
             int before = pairs.pairsGone;
             game.drag(one, partnerOf(pairs, one));
             game.waitFor([&] { return pairs.pairsGone != before || pairs.levelIndex != level; });
