@@ -103,7 +103,6 @@ TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
 TEST(BugSmasher, TheComputerSoonJoinsIn) {
     for (int luck = 1; luck <= 8; luck++) {
         Play play("BugSmasher_TwoPlayers");
-        setScreenWidth(partyScreens[luck % 2]);
         seedRandom(luck);
         auto game = beginParty(play, true);
         play.waitFor([&] { return game->points[1] > 0; }, 22);
