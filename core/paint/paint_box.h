@@ -12,7 +12,7 @@ public:
     Colour colour;
 };
 
-/// Beside the `Button` of a paint: a finger that dips into it and goes on to the picture in one go takes it along.
+/// Beside the `Button` of a paint or a tool: a finger that dips into it and goes on to the picture in one go takes it along.
 class PaintDip : public Component {
 public:
     COMPONENT(PaintDip, Component)

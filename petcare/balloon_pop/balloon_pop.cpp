@@ -23,7 +23,7 @@ void PoppingBalloon::frame() {
     if (position().y > above) return destroy();
     if (blasted || isTimeStopped() || GameManager::instance->worldLock) return;
     for (auto& finger : fingers()) {
-        bool hasMoved = finger.isNew || !finger.hasStayed;
+        bool hasMoved = finger.isNew || (!finger.hasStayed && !isResting(finger));
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
         blasted = true;
         return Balloon::pressed();

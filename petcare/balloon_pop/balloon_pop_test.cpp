@@ -17,10 +17,14 @@ TEST(BalloonPop, PlaysOnWhileFingersPopAndEndsWhenTheyRest) {
     Party game;
     game.wait(6);
     game.press(Vec2{-6, 1.5f});
-    for (float x = -6; x <= 6; x += 0.4f) game.moveTo(Vec2{x, 1.5f});
-    game.lift();
+    for (float x = -6; x <= 0; x += 0.4f) game.moveTo(Vec2{x, 1.5f});
     EXPECT_GT(game.now.count, 0) << "a finger that slides pops all on its way";
-    game.wait(8);
+    game.wait(1.1f);
+    int reached = game.now.count;
+    game.wait(5);
+    EXPECT_EQ(game.now.count, reached) << "when it rests, balloons drift on under it";
+    game.lift();
+    game.wait(2);
     EXPECT_FALSE(game.now.completePanel->isShown());
     game.waitFor([&] { return game.now.completePanel->isShown(); }, 5);
     int popped = game.now.count;

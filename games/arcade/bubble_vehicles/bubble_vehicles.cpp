@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -19,7 +20,7 @@ void ToyBubble::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
 
 void ToyBubble::released() {
     if (!get<Collider>()->isOn()) return;  // another finger has popped it
-    if (isTouchLost() || !get<Collider>()->holds(touchingFinger().position())) {
+    if (isTouchLost() || !isUnderFinger(object())) {
         scaleTo(this, 1, 0.3f).ease(Ease::backOut);
         return;
     }

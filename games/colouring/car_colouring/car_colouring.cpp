@@ -142,10 +142,16 @@ void CarColouringGame::letPaint(bool isAllowed) {
     for (auto& area : areas()) area->setOn(isAllowed);
 }
 
+/// One that falls is out of reach.
+void CarColouringGame::letStickersMove(bool isAllowed) {
+    for (auto& one : findAll<StickerOnCar>())
+        if (one->isDropped || !isAllowed) one->get<Collider>()->setOn(isAllowed);
+}
+
 void CarColouringGame::letWork(Work what) {
     work = what;
     letPaint(what == painting);
-    for (auto& one : findAll<StickerOnCar>()) one->get<Collider>()->setOn(what == sticking);
+    letStickersMove(what == sticking);
     for (auto& rider : findAll<Onlooker>())
         rider->get<Collider>()->setOn(what != nothing);  // on the way they would hold the road
     stickerRow->setShown(what == sticking);
@@ -197,12 +203,14 @@ void CarColouringGame::showGallery() {
     PictureGallery::instance->show();
 }
 
-/// What lies over car or page keeps the paint from it, until the finger has left the button that closes it.
+/// What lies over car or page keeps the paint from it, until the finger has left the button that closes it. Then stickers can be
+/// moved, too, until the child takes a tool; one in its hand keeps the paint away as well.
 void CarColouringGame::frame() {
-    bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
-    if (work == nothing || isOpen == isCovered || (!isOpen && isFingerAtWork())) return;
+    bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown() || dustbin->isShown();
+    if (work == nothing || isOpen == isCovered || (!isOpen && (isFingerAtWork() || isPointerReleased()))) return;
     isCovered = isOpen;
     letPaint(work == painting && !isOpen);
+    if (!isOpen) letStickersMove(true);
 }
 
 // ---- To the course

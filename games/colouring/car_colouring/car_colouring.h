@@ -97,6 +97,7 @@ private:
     void holdStickers();
     std::vector<Ref<PaintSurface>> areas() const;
     void letPaint(bool isAllowed);
+    void letStickersMove(bool isAllowed);
     void letWork(Work what);
     void putToolsAside();
     void showTools(bool isShown);

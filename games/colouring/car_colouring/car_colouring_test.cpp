@@ -161,10 +161,19 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     EXPECT_FALSE(sticker);
     EXPECT_FALSE(yard().dustbin->isShown());
 
+    game.tap(heart);
+    game.wait(1);
     game.tap(findObject("CameraTool"));
     game.wait(0.6f);
     game.tap(findObject("NotNow"));
     game.wait(0.6f);
+    sticker = game.first<StickerOnCar>();
+    Vec2 place = sticker->position();
+    game.drag(sticker, place + Vec2{0.8f, 0});
+    game.wait(0.1f);
+    EXPECT_GT(distance(sticker->position(), place), 0.5f) << "after a picture stickers can still be moved";
+    EXPECT_FALSE(yard().car->body->hasPainted) << "and that paints nothing";
+    sticker->object().destroy();
     game.tap(yard().car->body->barestPlace());
     EXPECT_TRUE(yard().car->body->hasPainted) << "after a picture the brush is out again";
 }

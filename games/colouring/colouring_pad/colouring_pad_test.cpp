@@ -97,6 +97,23 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     EXPECT_FALSE(pad().box->isMagic);
 }
 
+TEST_F(AtThePad, AToolWorksAsSoonAsAHandPullsItOntoThePage) {
+    openPage("farm");
+    game.drag(left, right);
+    auto pull = [&](const char* tool) {
+        game.press(findObject(tool));
+        for (Vec2 place : {right, left}) game.moveTo(place);
+        game.lift();
+        game.wait(0.6f);
+    };
+    pull("EraserTool");
+    EXPECT_EQ(at(middle).a, 0);
+    pull("GlitterTool");
+    EXPECT_GT(colours(left, right), 1u);
+    pull("StickerTool");
+    EXPECT_TRUE(pad().stickerRow->isShown());
+}
+
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
     tap("StickerTool");
