@@ -13,7 +13,8 @@ void CarRow::slide(int by) {
     isSliding = true;
     middle = to;
     showWays();
-    moveBy(tables, {-spacing * static_cast<float>(by), 0}, 0.5f).then([this] { isSliding = false; });
+    Vec2 way{-spacing * static_cast<float>(by), 0};  // its own, as its garage may turn away meanwhile
+    moveLocal(tables, tables->localPosition() + way, 0.5f).then([this] { isSliding = false; });
 }
 
 void CarRow::open() {

@@ -129,8 +129,8 @@ void Car::watchMotion() {
     sinceLaugh += frameLength;
     sinceHeightFear += frameLength;
     if (!isCarGrounded) {
-        fall = std::min(fall, body->speed.y);
-        if (fall < deep && !isBoosted) playExpression(Expression::heightFearGoingDown);
+        fall = isHeld ? body->speed.y : std::min(fall, body->speed.y);
+        if (body->speed.y < deep && !isBoosted) playExpression(Expression::heightFearGoingDown);
     } else if (float landing = std::exchange(fall, 0); landing < hard) {
         playExpression(Expression::starsOnHead);
         vibrate(0.2f, 1);

@@ -43,7 +43,7 @@ private:
         float seconds = 0;
     } push;  ///< the last time that it was driven
     Vec2 finger, offset;
-    float fall = 0;                              ///< the fastest since it left the ground
+    float fall = 0;                              ///< the fastest since it left the ground or the child's hand
     float sinceLaugh = 0, sinceHeightFear = 10;  ///< in seconds
     float reversing = 0;                         ///< for so long
 };

@@ -141,6 +141,22 @@ TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
     EXPECT_TRUE(car.isCarGrounded);
 }
 
+/// Who was caught on the way down has nothing to fear any more.
+TEST(CarDash, ACaughtCarDoesNotFallAnyMore) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.wait(1);
+    car.place({20, 9});
+    auto isAfraid = [&] { return car.mood->currentExpression == Expression::heightFearGoingDown; };
+    game.waitFor(isAfraid, 3);
+    game.press(car.position() + Vec2{0, 1.2f});
+    game.moveTo(mainCamera()->position() + Vec2{0, 2});
+    game.wait(3);
+    EXPECT_FALSE(isAfraid());
+    game.lift();
+}
+
 /// Else the child would drive a car that is still hidden in the garage before.
 TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
     Child child;

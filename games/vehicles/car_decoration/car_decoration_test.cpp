@@ -350,6 +350,22 @@ TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
     EXPECT_TRUE(row.object().isShown());
 }
 
+TEST(CarDecoration, AGarageThatTurnsAwayWhileItsCarsSlideIsInOrderAfterwards) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& garages = *workshop.garages;
+    game.waitFor([&] { return garages.isReady; }, 3);
+    game.wait(1);
+    int first = garages.selectedGarageId;
+    auto& row = *garages.garages.at(first);
+    game.tap(row.next);
+    for (int garage : {(first + 1) % 5, first}) {
+        game.tap(garages.garageButtons->child(garage));
+        game.wait(2);
+    }
+    EXPECT_NEAR(row.chosen()->position().x, 0, 0.01f);
+}
+
 TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }
 
 }  // namespace car_decoration

@@ -7,6 +7,7 @@
 #include "engine/collider.h"
 #include "engine/group.h"
 #include "engine/touch.h"
+#include "world/in_sight.h"
 
 namespace messy_car {
 
@@ -38,7 +39,16 @@ void Car::wipeFace() {
     after(0.35f, [this] { clean(face); });
 }
 
-void CarPart::pressed() { MessyCarGame::instance->touchCar(touchingFinger().position(), objectPointer()); }
+/// Through a window it means the driver.
+void CarPart::pressed() {
+    constexpr float widest = 2;  // from the face to the window's edge
+    auto& game = *MessyCarGame::instance;
+    Vec2 place = touchingFinger().position();
+    auto face = object().getAbove<Car>()->face;
+    Vec2 middle = face->get<Collider>()->bounds().middle();
+    bool isWindow = name() == "Body" && distance(place, middle) < widest && !Cover(get<Sprite>()).isPaintedAt(place);
+    isWindow ? game.touchCar(mix(place, middle, 0.6f), face) : game.touchCar(place, objectPointer());
+}
 
 void MessyCarGame::started() { beginGame(); }
 

@@ -124,6 +124,23 @@ TEST(MessyCar, EveryDriverCanBeHitAllOverTheFace) {
     }
 }
 
+TEST(MessyCar, ThroughTheWindowOfTheVanItsDriverIsHit) {
+    Child child;
+    auto& [game, play] = child;
+    for (int i = 0; i < 2; i++) {
+        game.tap(play.row->next);
+        game.wait(0.6f);
+    }
+    child.chooseCar();
+    child.choose(2);
+    game.tap(play.car->face->position());
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(play.car->face), 1u);
+    game.tap(child.onCar({0, 0.95f}));
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(play.car->body), 1u);
+}
+
 /// But for what nobody sees any more below later ones: the game stays quick for who cannot get enough of it.
 TEST(MessyCar, AllDirtStaysUntilTheWash) {
     Child child;
