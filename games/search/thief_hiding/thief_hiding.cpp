@@ -57,6 +57,7 @@ void Thief::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isPlaying || hideout.isThiefOnHisWay) return;
     hideout.isThiefOnHisWay = isCarried = true;
+    motion::stopAll(this);
     shiftOrder(this, carriedInFront);
     collider->setOn(false);
     showWhole();
@@ -74,7 +75,7 @@ void Thief::released() {
     if (!std::exchange(isCarried, false)) return;
     shiftOrder(this, -carriedInFront);
     if (isOnlyTapped()) {
-        run(wriggle());
+        wriggle();
         return;
     }
     play(AudioClip("whoosh"));  // off into his room, or back
@@ -111,15 +112,15 @@ void Thief::laugh() {
     play(Hideout::instance->tickleSound);
 }
 
-/// Caught, and tickled. He stays in his window.
-Routine Thief::wriggle() {
-    Ref<Hideout> hideout = Hideout::instance;
+/// Caught, and tickled. He stays in his window, and can be taken at once.
+void Thief::wriggle() {
+    auto& hideout = *Hideout::instance;
     anim->play("tickled");
-    play(hideout->tickleSound);
-    hideout->station->showFreeRoom(false);
+    play(hideout.tickleSound);
+    hideout.station->showFreeRoom(false);
     stayInside();
-    co_await jump(this, hidingPlace, 0.4f, 1, 0.3f);
-    hideout->isThiefOnHisWay = false;
+    jump(this, hidingPlace, 0.4f, 1, 0.3f);
+    hideout.isThiefOnHisWay = false;
     collider->setOn(true);
 }
 

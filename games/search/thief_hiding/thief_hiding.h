@@ -27,7 +27,7 @@ private:
     void showWhole();
     Routine goToJail();
     Routine goBack();
-    Routine wriggle();
+    void wriggle();
     void laugh();
     std::vector<Ref<Visual>> parts;
     float sizeOutside = 1;  ///< the rooms of the tower are low

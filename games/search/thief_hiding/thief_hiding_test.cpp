@@ -41,6 +41,7 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
+            game.tap(next->thief());  // he wriggles, and can be taken out of that
             game.drag(next->thief(), hideout.station);
             game.wait(0.7f);
             EXPECT_EQ(station.freeRoom, caught % 3);
