@@ -54,6 +54,19 @@ TEST(ThiefHiding, PlaysToItsReward) {
     game.waitFor("MiniGame", 7);
 }
 
+TEST(ThiefHiding, QuickHandsCatchAllThreeInARow) {
+    Play game("ThiefHiding");
+    auto& hideout = *game.first<Hideout>();
+    game.waitFor([&] { return hideout.isPlaying; }, 30);
+    for (int caught = 0; caught < 3; caught++) {
+        auto window = windowWith(hideout, true);
+        game.tap(window);
+        game.drag(window->thief(), hideout.station);
+    }
+    game.wait(0.6f);
+    EXPECT_EQ(hideout.roundsDone, 1);
+}
+
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
 
 TEST(ThiefHiding, AHandShowsAWindowToAChildThatStandsStill) {
