@@ -417,7 +417,6 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     game.wait(0.5f);
     World::instance->keep();
     robot->destroy();
-    game.wait(0.1f);
     rename("things/robot", "things/rocket");
     World::instance->load();
     openScene("PlayWorld");
