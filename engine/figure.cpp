@@ -266,6 +266,14 @@ void OnPoint::lateFrame() {
 
 // ---- Drawing
 
+bool Figure::hasPartAt(Vec2 place) const {
+    return std::ranges::any_of(parts, [&](auto& part) {
+        if (!isShown(part)) return false;
+        Affine way = object().world() * joints[part.joint] * Affine{part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y};
+        return way.determinant() != 0 && part.picture.box().holds(way.inverse()(place));
+    });
+}
+
 Rect Figure::bounds() const {
     Rect all;
     for (auto& part : parts) {

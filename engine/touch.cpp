@@ -8,6 +8,7 @@
 #include "engine/finger_holds.h"
 #include "engine/interface/tappable.h"
 #include "engine/tree.h"
+#include "engine/visual.h"
 
 namespace {
 
@@ -480,6 +481,22 @@ void handTouchTo(Ref<Object> object) {
     holds.insert(holds.begin() + place, {finger.id, object});
 }
 
+/// Manes, ears and feet stick out of most colliders: there the figure answers if nobody else does.
+static Ref<Object> figureAt(Vec2 place) {
+    Ref<Visual> front;
+    Ref<Object> answering;
+    for (auto& one : findAll<Visual>()) {
+        if (!one->hasPartAt(place) || !one->isSeen() || one->masked != Masked::always) continue;
+        Ref<Object> who = &one->object();
+        while (who && !handles(*who, handlesTouch)) who = who->parent();
+        auto collider = who ? who->get<Collider>() : nullptr;
+        if (!collider || !collider->isWorking() || (front && drawPlace(*one) < drawPlace(*front))) continue;
+        front = one;
+        answering = who;
+    }
+    return answering;
+}
+
 /// Also a button that is switched off covers the world.
 Ref<Object> touchableAt(Vec2 place) {
     Ref<Object> inWorld;
@@ -491,7 +508,7 @@ Ref<Object> touchableAt(Vec2 place) {
         if (answers && !inWorld) inWorld = &object;
         isCovered |= isInterface;
     }
-    return isCovered ? nullptr : inWorld;
+    return isCovered ? nullptr : inWorld ? inWorld : figureAt(place);
 }
 
 bool isPointerOverInterface() {
