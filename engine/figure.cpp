@@ -266,11 +266,12 @@ void OnPoint::lateFrame() {
 
 // ---- Drawing
 
-bool Figure::hasPartAt(Vec2 place) const {
+bool Figure::isPaintedAt(Vec2 place) const {
     return std::ranges::any_of(parts, [&](auto& part) {
-        if (!isShown(part)) return false;
-        Affine way = object().world() * joints[part.joint] * Affine{part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y};
-        return way.determinant() != 0 && part.picture.box().holds(way.inverse()(place));
+        Affine way =
+            object().world() * joints[part.joint] * Affine{part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y};
+        return isShown(part) && way.determinant() != 0 &&
+               part.picture.isPaintedAt(part.picture.box().shareOf(way.inverse()(place)));
     });
 }
 

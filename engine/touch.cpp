@@ -481,20 +481,18 @@ void handTouchTo(Ref<Object> object) {
     holds.insert(holds.begin() + place, {finger.id, object});
 }
 
-/// Manes, ears and feet stick out of most colliders: there the figure answers if nobody else does.
-static Ref<Object> figureAt(Vec2 place) {
-    Ref<Visual> front;
-    Ref<Object> answering;
-    for (auto& one : findAll<Visual>()) {
-        if (!one->hasPartAt(place) || !one->isSeen() || one->masked != Masked::always) continue;
-        Ref<Object> who = &one->object();
-        while (who && !handles(*who, handlesTouch)) who = who->parent();
-        auto collider = who ? who->get<Collider>() : nullptr;
-        if (!collider || !collider->isWorking() || (front && drawPlace(*one) < drawPlace(*front))) continue;
-        front = one;
-        answering = who;
-    }
-    return answering;
+/// Ears, hats and flags stick out of most colliders: there whoever is seen answers if nobody else does.
+static Ref<Object> paintedAt(Vec2 place) {
+    std::vector<std::pair<DrawPlace, Ref<Visual>>> all;
+    for (auto& one : findAll<Visual>())
+        if (one->masked == Masked::always && one->bounds().holds(place) && one->isSeen()) all.push_back({drawPlace(*one), one});
+    std::ranges::sort(all, [](auto& a, auto& b) { return b.first < a.first; });
+    auto front = std::ranges::find_if(all, [&](auto& one) { return one.second->isPaintedAt(place); });
+    if (front == all.end()) return nullptr;
+    Ref<Object> who = &front->second->object();
+    while (who && !handles(*who, handlesTouch)) who = who->parent();
+    auto collider = who ? who->get<Collider>() : nullptr;
+    return collider && collider->isWorking() ? who : nullptr;
 }
 
 /// Also a button that is switched off covers the world.
@@ -508,7 +506,7 @@ Ref<Object> touchableAt(Vec2 place) {
         if (answers && !inWorld) inWorld = &object;
         isCovered |= isInterface;
     }
-    return isCovered ? nullptr : inWorld ? inWorld : figureAt(place);
+    return isCovered ? nullptr : inWorld ? inWorld : paintedAt(place);
 }
 
 bool isPointerOverInterface() {

@@ -49,8 +49,8 @@ public:
 
     /// As it lies in the world; empty when there is nothing to see.
     virtual Rect bounds() const = 0;
-    /// Whether an ear, a tail or another part of a figure is there.
-    virtual bool hasPartAt(Vec2) const { return false; }
+    /// Whether a picture of it covers that place in the world.
+    virtual bool isPaintedAt(Vec2) const { return false; }
     /// Puts its pictures on the canvas. The canvas knows this visual's place in the list and its masks.
     virtual void draw(Canvas& canvas) const = 0;
     /// For `shiftOrder` and `moveToLayer`.
