@@ -81,6 +81,7 @@ public:
                 if (std::abs(one->position().x) < 4 && one->drawIcon->isShown()) item = one;
             return bool(item);
         });
+        game.tap(UIManager::instance->backButton);  // but stays
         game.tap(item);
         waitFor("DrawingScene");
         if (patience == enough) {
@@ -90,7 +91,9 @@ public:
             Vec2 middle = part->lines->bounds().middle();
             game.drag(middle, middle + Vec2{0.2f, 0});
             while (patience == some && !part->isColouringComplete) scribble();
-            for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
+            game.tap(UIManager::instance->backButton);
+            EXPECT_FALSE(GameSceneManager::instance->isChanging()) << "one tap in the drawing does not leave it";
+            game.tap(UIManager::instance->backButton);
         }
         waitFor(scene);
         EXPECT_FALSE(isOpen("DrawingScene"));

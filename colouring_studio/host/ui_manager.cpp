@@ -23,7 +23,9 @@ void UIManager::created() {
     StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
 }
 
+/// Hidden for a moment, the way back forgets a first tap that was meant for the scene before.
 void UIManager::show(bool isBackShown) {
+    backButton->hide();
     backButton->setShown(isBackShown);
     winPopup->hide();
 }

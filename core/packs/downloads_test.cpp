@@ -101,13 +101,14 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     onDevice({"spooky", 3});  // lost
     std::filesystem::remove(dataFolder() / "packs/spooky.pack");
     onDevice({"world", 1});
+    settings.remove("ASSET_BUNDLE");  // lost, too
     open();
     EXPECT_FALSE(sceneExists("world1"));
+    EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again at once";
     InputLock::Hold byAScene(game_().worldLock);
     waitFor([&] { return game_().gameData.dontDownloadScene; });
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));
-    EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again";
     EXPECT_FALSE(GamePacks::instance->isDownloading);
     EXPECT_TRUE(game_().worldLock) << "only its own pop-up may clear it";
 }
@@ -214,11 +215,10 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     restart();
     waitFor([&] { return RewardPacks::instance->gifts && sceneExists("nibbleton_reward_scenes12"); });
 
-    settings.set("currentrewardbundelversion", 11);  // as if this app were newer
+    make({"nibbleton_reward_scenes", 11}, dataFolder() / "packs/nibbleton_reward_scenes.pack");  // as if this app were newer
     restart();
     game::step();
-    EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded);
-    EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 12);
+    EXPECT_TRUE(RewardPacks::canBeFetched());
 }
 
 TEST_F(Downloads, OnAFullDeviceTheChildHearsOfItOnceUntilTheAppIsPutAway) {

@@ -13,22 +13,14 @@ int indexOf(const std::vector<PackVersion>& bundles, const std::string& name) {
     return found == bundles.end() ? -1 : static_cast<int>(found - bundles.begin());
 }
 
-/// Adds a pack, or notes its newer version; true if that changed anything.
-bool note(std::vector<PackVersion>& bundles, const PackVersion& bundle) {
-    int known = indexOf(bundles, bundle.name);
-    if (known < 0) return bundles.push_back(bundle), true;
-    return std::exchange(bundles[known].version, std::max(bundles[known].version, bundle.version)) < bundle.version;
-}
-
 }  // namespace
 
+/// The device itself tells what it has: a pack can get lost or damaged, and so can the list of what was fetched.
 void GamePacks::created() {
     if (instance.get() != this) return remove();
     baseURL = onContentServer(folder);
-    installedPacks = downloadedPacks();
-    if (baseURL.empty())
-        for (auto& bundle : bundlePaths)
-            if (findPack(bundle)) note(installedPacks, bundle);
+    for (auto& bundle : bundlePaths)
+        if (findPack(bundle)) installedPacks.push_back(bundle);
 }
 
 int GamePacks::getBundleIndex(const std::string& name) const { return indexOf(bundlePaths, name); }
@@ -37,11 +29,6 @@ int GamePacks::getLoadedBundleIndex(const std::string& name) const { return inde
 uint32_t GamePacks::getBundleVersion(const std::string& name) const {
     int index = getBundleIndex(name);
     return index < 0 ? 0 : bundlePaths[index].version;
-}
-
-bool GamePacks::isUpToDate(const std::string& name) const {
-    int index = getLoadedBundleIndex(name);
-    return index >= 0 && installedPacks[index].version == getBundleVersion(name);
 }
 
 // ---- Opening what is on the device
@@ -63,20 +50,14 @@ void GamePacks::loadDownloadedBundle() {
         return closePopUp();
     }
     showProgress(0);
-    const PackVersion& bundle = installedPacks[next];
-    if (isUpToDate(bundle.name))
-        run(fetch(bundle, Because::start));
-    else
-        loadDownloadedBundle();
+    run(fetch(installedPacks[next]));
 }
 
 // ---- Fetching
 
-void GamePacks::startDownload(const std::string& bundleName) {
-    run(fetch({bundleName, getBundleVersion(bundleName)}, Because::child));
-}
+void GamePacks::startDownload(const std::string& bundleName) { run(fetch({bundleName, getBundleVersion(bundleName)})); }
 
-Routine GamePacks::fetch(PackVersion bundle, Because because) {
+Routine GamePacks::fetch(PackVersion bundle) {
     isDownloading = true;
     PackFetch fetch(baseURL + bundle.name, bundle);
     while (!fetch.isDone()) {
@@ -90,19 +71,15 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
     } else {
         isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.problem());
-        if (because == Because::child) {
-            hasFailed(fetch);
-            co_return;
-        }
-        // It is lost, so its games get their covers back. The others open all the same.
-        std::erase(installedPacks, bundle);
-        phaseDownloadCounter--;
-        loadDownloadedBundle();
+        hasFailed(fetch);
     }
 }
 
 void GamePacks::complete(const PackVersion& bundle) {
-    if (note(installedPacks, bundle)) noteDownloadedPack(bundle);
+    if (!isUpToDate(bundle.name)) {
+        installedPacks.push_back(bundle);
+        noteDownloadedPack(bundle);
+    }
     GameManager::instance->gameData.phaseDownloadCount++;
     GameManager::instance->saveGameData();
     onSceneDownloadComplete(bundle.name);

@@ -12,7 +12,7 @@ public:
     std::vector<PackVersion> bundlePaths;                      ///< in the versions that this app wants
     static inline Event<std::string> onSceneDownloadComplete;  ///< the pack of that name is open
     int phaseDownloadCounter = 0;                              ///< where in `installedPacks` the opening at the start has come to
-    std::vector<PackVersion> installedPacks;                   ///< on the device
+    std::vector<PackVersion> installedPacks;                   ///< on the device, in the versions that this app wants
     std::string baseURL;
     bool isDownloading = false;
 
@@ -26,15 +26,13 @@ public:
     uint32_t getBundleVersion(const std::string& name) const;
     /// The server has it, whether or not it is on the device.
     bool canBeFetched(const std::string& name) const { return !baseURL.empty() && getBundleIndex(name) >= 0; }
-    /// On the device, in the version that the app wants.
-    bool isUpToDate(const std::string& name) const;
+    bool isUpToDate(const std::string& name) const { return getLoadedBundleIndex(name) >= 0; }
 
     void created() override;
     void started() override { run(begin()); }
 
 private:
     Routine begin();
-    enum class Because { child, start };
-    Routine fetch(PackVersion bundle, Because because);
+    Routine fetch(PackVersion bundle);
     void complete(const PackVersion& bundle);
 };

@@ -4,12 +4,8 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
-#include "engine/files.h"
 #include "engine/log.h"
-
-namespace {
-constexpr const char* versionKey = "currentrewardbundelversion";
-}  // namespace
+#include "engine/settings.h"
 
 void RewardPacks::created() {
     if (instance.get() != this) return remove();
@@ -21,22 +17,15 @@ std::vector<PackVersion> RewardPacks::packs() const {
     return {{"reward_data_and_prefabs", nibbletonRewardVersion}, {"nibbleton_reward_scenes", nibbletonRewardVersion}};
 }
 
-/// The record is saved first: should the app end in between, the next start finds the old version and does it again.
+/// Earlier versions of the app read that setting.
 void RewardPacks::started() {
-    auto& game = *GameManager::instance;
-    int version = static_cast<int>(nibbletonRewardVersion);
-    if (settings.get(versionKey, 0) != version) {
-        game.gameData.isRewardAssetsDownloaded = false;
-        game.saveGameData();
-        finishWriting();
-        settings.set(versionKey, version);
-    }
-    if (cameWithTheApp()) game.gameData.isRewardAssetsDownloaded = true;
+    settings.set("currentrewardbundelversion", static_cast<int>(nibbletonRewardVersion));
+    GameManager::instance->gameData.isRewardAssetsDownloaded = areOnDevice();  // one can get lost, or be too old for this app
     after(2, &RewardPacks::loadAssetsAllTime);
 }
 
-bool RewardPacks::cameWithTheApp() const {
-    return !hasContentServer() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
+bool RewardPacks::areOnDevice() const {
+    return std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
 }
 
 bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }

@@ -28,7 +28,7 @@ public:
     void started() override;
 
 private:
-    bool cameWithTheApp() const;
+    bool areOnDevice() const;
     Routine fetch();
     void complete();
 };

@@ -136,15 +136,13 @@ Routine BoatCountingGame::sailAway() {
     co_await seconds(2);
 }
 
-/// They are coming while the others leave.
+/// They come when the others have left, so nobody counts both.
 Routine BoatCountingGame::nextBoats() {
-    run(sailAway());
-    auto leaving = std::exchange(fleet, {});
+    co_await sailAway();
+    for (auto& one : fleet) one->destroy();
+    fleet.clear();
     crew.clear();
-    co_await seconds(0.2f);
     run(sailIn());
-    co_await seconds(1.8f);
-    for (auto& one : leaving) one->destroy();
 }
 
 std::string BoatCountingGame::mistakeInScene() const {

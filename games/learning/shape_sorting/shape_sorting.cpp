@@ -88,9 +88,8 @@ Routine ShapeSortingGame::nextRound() {
     makeToys();
     boxShapesNow = toyShapesNow;
     shuffle(boxShapesNow);
-    run(bringBoxes());
+    co_await bringBoxes();
 
-    if (roundCount == 0) co_await seconds(0.8f);
     play(beltSound, {.loops = true, .overlaps = true});
     for (auto& toy : chosenToys) toy->show();
     co_await moveLocal(belt, {0, belt->localPosition().y}, 1.8f).ease(Ease::quadOut);
@@ -129,11 +128,9 @@ void ShapeSortingGame::label(size_t box) {
     boxes[box]->expect(chosenToys[toy], boxShapes[boxShapesNow[box]], toyColours[toy]);
 }
 
-/// Each as soon as its arm has carried it away.
 Routine ShapeSortingGame::bringBoxes() {
     for (size_t i = 0; i < boxes.size(); i++) {
         auto box = boxes[i];
-        co_await until([this, i] { return boxes[i]->object().localPosition().y >= outOfView; });
         label(i);
         play(boxSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
@@ -160,30 +157,22 @@ void ShapeSortingGame::putOnTruck(Ref<Toy> toy) {
     shiftOrder(loaded, inTheTruck);
 }
 
-/// The belt starts with the last.
+/// One after another.
 Routine ShapeSortingGame::carryAway() {
     for (auto& box : boxes) {
-        if (box != boxes.front()) co_await seconds(0.3f);
-        liftAway(box);
+        play(armSound);
+        co_await moveLocal(box->arm, {0, armHolds}, 0.6f);
+        co_await moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f);
+        box->arm->setLocalPosition({0, outOfView});
     }
     if (roundCount < gameRound) {
         run(nextRound());
         co_return;
     }
-    co_await seconds(1);
     play(carSound, {.overlaps = true});
     truck->show();
     co_await move(truck, {0, truck->position().y}, 1.4f);
     gameOver({truck}, driveOff());
-}
-
-void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
-    play(armSound);
-    moveLocal(box->arm, {0, armHolds}, 0.6f).then([this, box] {
-        moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f).then([box] {
-            box->arm->setLocalPosition({0, outOfView});
-        });
-    });
 }
 
 /// With all that the child has sorted.

@@ -90,7 +90,6 @@ private:
     Routine bringBoxes();
     Routine carryAway();
     void putOnTruck(Ref<Toy> toy);
-    void liftAway(Ref<ToyBox> box);
     Routine driveOff();
     int toyFor(size_t box) const;
 };

@@ -25,6 +25,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return game.first<Toy>() && game.first<Toy>()->position().x < 5; });
         auto toy = game.first<Toy>();
+        for (auto& box : factory.boxes) EXPECT_EQ(box->object().localPosition().y, 0) << "it stands there before the toys come";
         game.tap(toy->position());
         EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
         EXPECT_EQ(toy->get<Animator>()->state(), "giggle");

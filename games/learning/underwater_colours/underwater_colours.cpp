@@ -12,6 +12,12 @@ constexpr float farShare = 0.3f;                           ///< how much of its 
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
+/// Where the submarine is just out of view, on the left.
+float outside() {
+    constexpr float halfSubmarine = 3.6f;
+    return mainCamera()->view().min.x - halfSubmarine;
+}
+
 }  // namespace
 
 // ---- Fish
@@ -48,9 +54,10 @@ Routine UnderwaterColoursGame::arrive() {
     paint(character1, wantedColours.at(0));
     paint(character2, wantedColours.at(1));
     fillShoal();
+    auto bubbles = run(letBubblesRise());
+    co_await passBy();
     character1->show();
     character2->show();
-    run(passBy());
     run(travel());
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 1.6f);
@@ -59,15 +66,14 @@ Routine UnderwaterColoursGame::arrive() {
     co_await seconds(0.9f);
     sayColour(1);
     hush(bubbleSound);
+    bubbles.stop();
 }
 
-/// The submarine that has brought them.
+/// The submarine brings them.
 Routine UnderwaterColoursGame::passBy() {
-    auto bubbles = run(letBubblesRise());
     play(submarineSound, {.loops = true, .overlaps = true});
-    co_await move(submarine, {-16, 3}, 3).ease(Ease::sineInOut);
+    co_await move(submarine, {outside(), 3}, 2.6f).ease(Ease::linear);
     hush(submarineSound);
-    bubbles.stop();
 }
 
 /// As long as there are no fish, the child has something to burst.
@@ -154,7 +160,7 @@ void UnderwaterColoursGame::swimOff() {
 
 /// The friends swim back with all their fish, and the submarine takes them on board.
 Routine UnderwaterColoursGame::leave() {
-    constexpr float far = 18, halfBoat = 1.6f, halfSubmarine = 3.2f;
+    constexpr float far = 18, halfBoat = 1.6f;
     float edge = mainCamera()->view().min.x;
     swimOff();
     co_await seconds(0.8f);
@@ -166,7 +172,7 @@ Routine UnderwaterColoursGame::leave() {
     play(submarineSound, {.loops = true, .overlaps = true});
     party->show();
     passengers->show();
-    submarine->setPosition({edge - halfSubmarine, 1});
+    submarine->setPosition({outside(), 1});
     submarine->setLocalScale({-1, 1});
     co_await move(submarine, {0, 1}, 1.8f);
     gameOver({submarine}, diveOn());

@@ -49,6 +49,11 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST_F(UnderwaterColours, TheSubmarineBringsTheFriends) {
+    game.waitFor([&] { return sea.character1->position().x > -9; });
+    EXPECT_LT(sea.submarine->position().x, -9) << "it has passed by, and they come from there";
+}
+
 TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
     game.waitFor([&] { return !sea.shoal.empty() && sea.shoal[0]->position().x < 6; });
     for (auto& fish : sea.shoal) EXPECT_FALSE(fish->get<Box>()->isOn());

@@ -12,7 +12,7 @@ namespace {
 SortFishAndAliensGame& game() { return *SortFishAndAliensGame::instance; }
 
 constexpr int behindAll = -5000;
-constexpr float fullSize = 1.3f, corner = 5, gone = -15;
+constexpr float corner = 5, gone = -15;
 constexpr Vec2 bubblePlace{1.7f, 0};
 /// Where those who were sorted in float in the end, around the players.
 constexpr std::array<Vec2, 5> aboveSea{{{-5.4f, 1.1f}, {0.8f, 1.2f}, {2.6f, 3.1f}, {4, 1.2f}, {5.6f, 2.9f}}};
@@ -93,7 +93,6 @@ Routine SortFishAndAliensGame::introduce() {
     move(monkey, monkey->place, 1.2f);
     co_await seconds(0.3f);
     play(boingSound);
-    waiting = fetch(0, 0);
     co_await move(bunny, bunny->place, 0.9f);
     for (auto& player : {monkey, bunny}) {
         play(appearSound, {.overlaps = true});
@@ -112,28 +111,21 @@ void SortFishAndAliensGame::bringNext() {
         player->showScore();
         if (player->score == pointsToWin) return void(run(celebrate(player)));
     }
-    auto creature = waiting;
-    motion::stopAll(creature);
-    creature->setTicklish(false);
-    scaleTo(creature, fullSize, 0.4f);
-    move(creature, bubblePlace, 0.5f).then([this, creature] {
+    auto creature = fetch();
+    move(creature, bubblePlace, 2).then([this, creature] {
+        creature->setTicklish(false);
         creature->waitHere();
         showNextMove();
     });
-    bool isAlien = creature->habitat == Habitat::space;
-    int aliensThen = monkey->score + isAlien, fishThen = bunny->score + !isAlien;
-    waiting = std::max(aliensThen, fishThen) < pointsToWin ? fetch(aliensThen, fishThen) : nullptr;
 }
 
 /// All of them differ. Whoever is two behind gets the next one.
-Ref<Drifter> SortFishAndAliensGame::fetch(int aliensBefore, int fishBefore) {
-    int lead = aliensBefore - fishBefore;
+Ref<Drifter> SortFishAndAliensGame::fetch() {
+    int lead = monkey->score - bunny->score;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
-    auto creature = copyAt(isAlien ? alienTemplate : fishTemplate, {12, 0})->get<Drifter>();
-    creature->become(creature->looks.at(isAlien ? aliensBefore : fishBefore));
+    auto creature = copyAt(isAlien ? alienTemplate : fishTemplate, {15, 0})->get<Drifter>();
+    creature->become(creature->looks.at(isAlien ? monkey->score : bunny->score));
     creature->setTicklish(true);
-    creature->object().setLocalScale(fullSize * 0.7f);
-    move(creature, {5.2f, 0}, 1.2f);
     return creature;
 }
 
@@ -152,7 +144,7 @@ void SortFishAndAliensGame::count(const Drifter& creature) {
     player->score++;
     player->act(player->joy);
     flyScore(creature.position(), player->board);
-    after(0.3f, &SortFishAndAliensGame::bringNext);
+    after(1.2f, &SortFishAndAliensGame::bringNext);
 }
 
 void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {

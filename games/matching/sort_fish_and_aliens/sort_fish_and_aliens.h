@@ -67,10 +67,9 @@ protected:
 private:
     Routine introduce();
     void bringNext();
-    Ref<Drifter> fetch(int aliensBefore, int fishBefore);
+    Ref<Drifter> fetch();
     void flyScore(Vec2 from, Ref<Object> board);
     Routine celebrate(Ref<Player> winner);
-    Ref<Drifter> waiting;  ///< the next one, already in view
 };
 
 }  // namespace sort_fish_and_aliens

@@ -37,6 +37,7 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
     while (std::max(race.monkey->score, race.bunny->score) < race.pointsToWin) {
         int sorted = race.monkey->score + race.bunny->score;
         auto creature = arrived();
+        EXPECT_EQ(game.all<Drifter>().size(), static_cast<size_t>(sorted + 1)) << "they come one at a time";
         carry(creature);
         EXPECT_EQ(race.monkey->score + race.bunny->score, sorted + 1);
         EXPECT_LE(std::abs(race.monkey->score - race.bunny->score), 2) << "it stays close";

@@ -30,8 +30,13 @@ Division divisionOf(int level) {
 
 // ---- The shape of a piece
 
-Tab::Tab(const Texture& texture) : width(texture.width()), height(texture.height()), left(size_t(width) * height) {
+/// It touches its piece, without the empty rim that pictures have.
+Tab::Tab(const Texture& texture) : width(texture.width()) {
     for (auto& pixel : texture.pixels()) up.push_back(pixel.a / 255.f);
+    auto foot = std::ranges::find_if(up, [](float solid) { return solid > 0; });
+    up.erase(up.begin(), foot - (foot - up.begin()) % width);
+    height = static_cast<int>(up.size()) / width;
+    left.resize(up.size());
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) left[size_t(x) * height + (height - 1 - y)] = up[size_t(y) * width + x];
 }

@@ -26,8 +26,12 @@ bool canMove(Play& game) {
     return !pieces.empty() && std::ranges::all_of(pieces, [](auto& piece) { return piece->isOn(); });
 }
 
-/// A tab that is a plain block, 4 wide and 3 high, so that its shape can be counted.
-Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
+/// A tab that is a plain block, 4 wide and 3 high, so that its shape can be counted. Below it is the empty rim of all pictures.
+Tab plainTab() {
+    Texture picture(4, 4, {0, 0, 0, 255});
+    for (int x = 0; x < 4; x++) picture.set(x, 0, {});
+    return Tab(picture);
+}
 
 }  // namespace
 
