@@ -483,13 +483,8 @@ void handTouchTo(Ref<Object> object) {
 
 /// Ears, hats and flags stick out of most colliders: there whoever is seen answers if nobody else does.
 static Ref<Object> paintedAt(Vec2 place) {
-    std::vector<std::pair<DrawPlace, Ref<Visual>>> all;
-    for (auto& one : findAll<Visual>())
-        if (one->masked == Masked::always && one->bounds().holds(place) && one->isSeen()) all.push_back({drawPlace(*one), one});
-    std::ranges::sort(all, [](auto& a, auto& b) { return b.first < a.first; });
-    auto front = std::ranges::find_if(all, [&](auto& one) { return one.second->isPaintedAt(place); });
-    if (front == all.end()) return nullptr;
-    Ref<Object> who = &front->second->object();
+    auto front = frontAt(place);
+    Ref<Object> who = front ? &front->object() : nullptr;
     while (who && !handles(*who, handlesTouch)) who = who->parent();
     auto collider = who ? who->get<Collider>() : nullptr;
     return collider && collider->isWorking() ? who : nullptr;
