@@ -429,7 +429,7 @@ bool Picture::isPaintedAt(Vec2 share) const {
         auto [x, y] = at(texture.width(), texture.height());
         return hides(texture.at(x, y));
     }
-    if (box(); entry->isLarge) return true;  // scenery, which would take too long to read
+    if (box().size().x > 24) return true;  // scenery wider than any view would take too long to read
     struct Shape {
         int width, height;
         std::vector<bool> isPainted;
