@@ -70,6 +70,11 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_FALSE(choice.toggled);
     play.wait(1);
     ASSERT_TRUE(choice.toggled) << "on the first visit it opens by itself";
+    for (bool isOpen : {false, true}) {
+        play.tap(choice.characterButton);
+        play.wait(1);
+        EXPECT_EQ(choice.toggled, isOpen) << "its button closes it, too";
+    }
     play.tap(choice.characterChoosePopUp->object().child(2));
     play.wait(1);
     EXPECT_FALSE(choice.toggled);

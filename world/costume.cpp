@@ -8,6 +8,23 @@
 #include "engine/touch.h"
 #include "world/finger_takes.h"
 
+namespace {
+/// A finger reaches what is worn where that is seen, and small hands miss it by a little. Returns what it reached before.
+Rect reachOnly(Box& area, Rect seen) {
+    Rect before = Rect::around(area.offset, area.size);
+    area.offset = seen.middle();
+    area.size = seen.size() * Vec2{1, 1.4f};
+    return before;
+}
+
+void reachAll(Movable& thing, Rect& loose) {
+    auto area = thing.get<Box>();
+    if (!area || loose.size() == Vec2{}) return;
+    area->offset = loose.middle();
+    area->size = std::exchange(loose, {}).size();
+}
+}  // namespace
+
 float Eyes::sizeOf(const Movable& glasses) const {
     auto figure = object().getAbove<Figure>();
     auto sprite = glasses.get<Sprite>();
@@ -30,19 +47,10 @@ void Eyes::lateFrame() {
 void Eyes::came(Movable& glasses) {
     auto area = glasses.get<Box>();
     auto sprite = glasses.get<Sprite>();
-    if (!area || !sprite) return;
-    loose = Rect::around(area->offset, area->size);
-    Rect seen = sprite->box();
-    area->offset = seen.middle();
-    area->size = seen.size() * Vec2{1, 1.4f};  // small hands miss them by a little
+    if (area && sprite) loose = reachOnly(*area, sprite->box());
 }
 
-void Eyes::left(Movable& glasses) {
-    auto area = glasses.get<Box>();
-    if (!area || loose.size() == Vec2{}) return;
-    area->offset = loose.middle();
-    area->size = std::exchange(loose, {}).size();
-}
+void Eyes::left(Movable& glasses) { reachAll(glasses, loose); }
 
 Ref<Movable> MadeEyes::takeOff() {
     int worn = object().getAbove<MadePerson>()->takeOffGlasses();
@@ -76,7 +84,13 @@ bool CostumeWearer::wants(const Movable& thing) const { return Spot::wants(thing
 void CostumeWearer::came(Movable& thing) {
     if (isBird()) return pushOut(thing);
     thing.object().child("Look")->hide();
-    wear(*thing.get<Costume>());
+    auto costume = thing.get<Costume>();
+    wear(*costume);
+    if (auto area = thing.get<Box>(); area && costume->hat) {
+        Rect hat = costume->hat.box();
+        float size = std::abs(holder()->object().scale().x / thing.object().scale().x);
+        loose = reachOnly(*area, {hat.min * size, hat.max * size});
+    }
     auto animator = object().getAbove<Animator>();
     animator->raise("dressedUp");
     after(5, [animator] { animator->lower("dressedUp"); });
@@ -84,6 +98,7 @@ void CostumeWearer::came(Movable& thing) {
 
 void CostumeWearer::left(Movable& thing) {
     thing.object().child("Look")->show();
+    reachAll(thing, loose);
     wear({});
     stopCalls();
     object().getAbove<Animator>()->lower("dressedUp");

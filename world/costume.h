@@ -57,4 +57,5 @@ protected:
 private:
     bool isBird() const;
     void wear(const Costume& costume);
+    Rect loose;  ///< what a finger reaches of it while it lies about
 };

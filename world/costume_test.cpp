@@ -49,6 +49,20 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
     }
 }
 
+TEST(Costume, AnswersWhereItsHatIsSeenAndNotInTheAirAbove) {
+    Play game("AppleBaskets");
+    auto cow = copyAt(objectTemplate("world/animal"), {0, -3});
+    auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3});
+    game.wait(0.1f);
+    tailcoat->get<Movable>()->putInto(*cow->getBelow<CostumeWearer>());
+    game.wait(0.1f);
+    Vec2 head = cow->get<Figure>()->point("hat");
+    EXPECT_EQ(touchableAt(head + Vec2{0, 0.3f}), tailcoat);
+    EXPECT_NE(touchableAt(head + Vec2{0, 1.3f}), tailcoat);
+    tailcoat->get<Movable>()->lieAt({4, -3});
+    EXPECT_GT(tailcoat->get<Collider>()->bounds().size().y, 1.5f) << "easy to pick up";
+}
+
 TEST(Costume, IsNotLostWithItsWearer) {
     Play game("AppleBaskets");
     auto chick = copyAt(objectTemplate("world/animal"), {0, -2});

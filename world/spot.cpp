@@ -186,6 +186,10 @@ void Gulp::swallowed(Movable& thing) {
     if (auto creature = object().getAbove<Creature>()) creature->eat(thing);
 }
 
-void Gulp::refused(Movable&) {
-    if (auto creature = object().getAbove<Creature>()) creature->does("annoyed");
+/// While a bin or a slot is busy, what it takes comes down beside it: right before it, that would catch what comes next.
+void Gulp::refused(Movable& thing) {
+    if (auto creature = object().getAbove<Creature>())
+        creature->does("annoyed");
+    else if (isFor(thing))
+        thing.throwOut({-3, 3});
 }

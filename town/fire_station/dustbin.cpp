@@ -20,6 +20,7 @@ std::string Dustbin::mistakeInScene() const {
 bool Dustbin::wants(const Movable& thing) const { return gameSeconds() >= busyUntil && Gulp::wants(thing); }
 
 void Dustbin::refused(Movable& thing) {
+    Gulp::refused(thing);
     if (thing.get<Creature>()) thing.throwOut(World::speedOf({World::openSide(position()) * 12, 18}));
 }
 

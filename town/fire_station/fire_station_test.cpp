@@ -84,3 +84,16 @@ TEST_F(TownFireStation, TheMailboxEatsTheLettersThatItThrowsOut) {
     game.wait(1);
     EXPECT_FALSE(letter);
 }
+
+/// In a pile right before it, they would catch the next one.
+TEST_F(TownFireStation, LettersThatCameTooFastAreNotInTheWayOfTheMailbox) {
+    auto box = findFirst<MailBox>();
+    Ref<Movable> letter;
+    for (float pause : {0.7f, 0.7f, 0.7f, 0.7f, 5.f}) {
+        letter = copyAt(box->letterList[0], box->position() + Vec2{-5, -2.2f})->get<Movable>();
+        game.wait(pause);
+        game.drag(letter, box->position() + Vec2{0, 0.7f});
+    }
+    game.wait(1);
+    EXPECT_FALSE(letter);
+}

@@ -17,6 +17,12 @@ Routine CandyMouth::bringOut(Ref<Movable> sweet) {
     pushOut(*sweet);
 }
 
+CakeBakingMachine::CakeBakingMachine() {
+    takes = "Food";
+    change = Conversion::none;
+    throwsOut = false;
+}
+
 void CandyPillar::pressed() {
     HoldProp::pressed();
     if (isWorking()) World::soundFrom(note, position());

@@ -33,7 +33,14 @@ protected:
 };
 
 /// Bakes what is put into it, and keeps it until it is taken out.
-SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::none, throwsOut = false);
+class CakeBakingMachine : public Machine {
+public:
+    COMPONENT(CakeBakingMachine, Machine)
+    CakeBakingMachine();
+
+protected:
+    void done(Ref<Movable>) override { object().getAbove<Animator>()->play("proud"); }
+};
 
 /// Shows a weight for each food that is put on it. It makes them up.
 class WeightMachine : public Spot {

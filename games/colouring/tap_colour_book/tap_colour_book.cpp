@@ -10,24 +10,23 @@ namespace tap_colour_book {
 
 namespace {
 TapColourBookGame& game() { return *TapColourBookGame::instance; }
+
+/// Small fingers miss thin regions: right beside one that takes the chosen colour is good enough.
+Ref<Region> besideFinger() {
+    constexpr float fingertip = 0.4f;
+    for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
+        if (auto near = collider->get<Region>(); near && !near->isTouched && near->colour == game().chosenColour) return near;
+    return nullptr;
+}
 }  // namespace
 
 // ---- A region
 
 void Region::pressed() {
-    if (auto region = meant())
-        region->takeColour();
+    if (auto meant = colour == game().chosenColour ? Ref<Region>(this) : besideFinger())
+        meant->takeColour();
     else
         game().refuse();
-}
-
-/// Small fingers miss thin regions: right beside one that takes the chosen colour is good enough.
-Ref<Region> Region::meant() {
-    constexpr float fingertip = 0.4f;
-    if (colour == game().chosenColour) return this;
-    for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
-        if (auto near = collider->get<Region>(); near && !near->isTouched && near->colour == game().chosenColour) return near;
-    return nullptr;
 }
 
 void Region::takeColour() {
@@ -115,8 +114,10 @@ void ColourPot::released() {
     if (!carried) return Tappable::released();
     carried->destroy();
     carried = nullptr;
-    auto below = isTouchLost() ? nullptr : touchableAt(touchingFinger().position());
-    if (auto region = below ? below->get<Region>() : nullptr) region->pressed();
+    if (isTouchLost()) return;
+    auto below = touchableAt(touchingFinger().position());
+    auto region = below ? below->get<Region>() : nullptr;
+    region ? region->pressed() : game().paintBesideFinger();
 }
 
 void ColourPot::disabled() {
@@ -155,6 +156,16 @@ void TapColourBookGame::started() {
     pages = book->pages;
     shuffle(pages);
     addDrawing();
+}
+
+/// Where the drawing is coloured already, nothing else answers.
+void TapColourBookGame::frame() {
+    hint.step();
+    if (isPointerPressed() && pointer().isForNobody) paintBesideFinger();
+}
+
+void TapColourBookGame::paintBesideFinger() {
+    if (auto region = besideFinger()) region->takeColour();
 }
 
 void TapColourBookGame::showPlace() {

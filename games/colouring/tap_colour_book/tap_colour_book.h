@@ -36,9 +36,6 @@ public:
     void pressed() override;
     /// Where a tap reaches it: in its middle, unless there is a hole or another region.
     Vec2 place() const;
-
-private:
-    Ref<Region> meant();
     void takeColour();
 };
 
@@ -107,10 +104,11 @@ public:
     bool isPageFinished = false;
 
     void started() override;
-    void frame() override { hint.step(); }
+    void frame() override;
 
     void choose(ColourPot& pot);
     void refuse();
+    void paintBesideFinger();
     void regionColoured();
     void playNext();
     void playAgain();

@@ -65,6 +65,22 @@ TEST(TapColourBook, ARegionTakesItsOwnColourOnly) {
     EXPECT_TRUE(isColoured());
 }
 
+TEST(TapColourBook, AFingerBesideTheLastWhiteRegionColoursIt) {
+    Play child("TapColourBook");
+    child.wait(2);
+    auto regions = drawing().regions;
+    auto last = regions.back();
+    for (auto& region : regions) {
+        child.tap(potOf(region->colour));
+        if (region != last) child.tap(region->place());
+    }
+    child.wait(1);
+    Vec2 beside = last->place();
+    while (touchableAt(beside)) beside.y += 0.05f;
+    child.tap(beside + Vec2{0, 0.2f});
+    EXPECT_TRUE(last->isTouched);
+}
+
 TEST(TapColourBook, APaintCanAlsoBeCarriedToItsRegion) {
     Play child("TapColourBook");
     child.wait(2);

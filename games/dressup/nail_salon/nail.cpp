@@ -62,7 +62,7 @@ void Nail::dragged() {
     if (auto hand = RealHand::beingFitted()) hand->follow(touchingFinger().position());
 }
 void Nail::released() {
-    if (!RealHand::beingFitted() && !isTouchLost() && isUnderFinger(object())) FreeDesign::instance->openNail(this);
+    if (!RealHand::beingFitted() && !isTouchLost()) FreeDesign::instance->openNail(this);
 }
 
 }  // namespace nail_salon

@@ -94,7 +94,7 @@ Routine HummingVuv::dance() {
 }
 
 void HummingVuv::rest() {
-    get<Animator>()->play("1");
+    get<Animator>()->play("hum");
     get<Collider>()->setOn(true);
 }
 

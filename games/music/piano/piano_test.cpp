@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/character/rising_note.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/recording.h"
 #include "tools/workshop/sounds/loudness.h"
@@ -57,6 +58,16 @@ TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {
     EXPECT_EQ(scene.singer()->get<Animator>()->state(), "idle");
     game.wait(0.4f);
     EXPECT_EQ(notes(), 0);
+}
+
+TEST_F(Piano, TheEyesFollowTheKeysHoweverLongTheChildPlays) {
+    auto figure = scene.singer()->get<Figure>();
+    for (int i = 0; i < 16; i++) {
+        bool isHigh = i % 2;
+        game.tap(scene.keys.at(isHigh ? 7 : 0));
+        game.wait(0.6f);
+        EXPECT_EQ(figure->point("pupil_l").x > figure->point("eye_l").x, isHigh) << "key " << i;
+    }
 }
 
 TEST(PianoScene, AnyChildCanPlayIt) { childPlays("Piano", 600); }

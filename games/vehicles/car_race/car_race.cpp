@@ -1,6 +1,7 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/localization/localization_manager.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
@@ -223,12 +224,10 @@ void Race::countCookie() {
     punchScale(cookieSign, {0.2f, 0.2f}, 0.3f);
 }
 
-void SpeedPedal::pressed() {
-    Race::instance->pressPedal();
-    hold(held.fingers() + 1);
-}
-
-void SpeedPedal::hold(int fingers) {
+/// A finger that lay there before the car could drive counts, too.
+void SpeedPedal::frame() {
+    int fingers = Race::instance->isStopped ? 0 : std::max(presses, isFingerOn(*get<Collider>()) ? 1 : 0);
+    if (fingers > 0 && held.fingers() == 0) Race::instance->pressPedal();
     held.by(fingers);
     normal->setShown(fingers == 0);
     down->setShown(fingers > 0);

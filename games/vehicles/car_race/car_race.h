@@ -111,12 +111,13 @@ public:
     COMPONENT(SpeedPedal, Component, normal, down)
     Ref<Object> normal, down;  ///< how it looks
     Held held;
-    void pressed() override;
-    void released() override { hold(held.fingers() - 1); }
+    void pressed() override { presses++; }
+    void released() override { presses--; }
+    void frame() override;
     bool isToBeHeld() const override { return true; }
 
 private:
-    void hold(int fingers);
+    int presses = 0;
 };
 
 }  // namespace car_race

@@ -135,10 +135,11 @@ TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     EXPECT_EQ(other->position().x, place) << "nobody drives on without the child";
     EXPECT_EQ(race.speed, 0);
     game.tap(race.refillButton);
-    game.waitFor([&] { return !race.isStopped; }, 4);
-    game.press(race.pedal);
     game.wait(1);
-    EXPECT_GT(race.speed, 5);
+    game.press(race.pedal->position());
+    game.waitFor([&] { return !race.isStopped; }, 4);
+    game.wait(1);
+    EXPECT_GT(race.speed, 5) << "the finger lay there already";
     game.lift();
 }
 

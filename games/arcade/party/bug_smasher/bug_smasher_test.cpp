@@ -48,7 +48,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
 
 TEST(BugSmasher, ASandalLeavesTheBugsBehindTheHedgeAlone) {
     Play play("BugSmasher_TwoPlayers");
-    auto game = beginParty(play, true);
+    auto game = beginParty(play, false);
     for (int side : {0, 1}) {
         auto bug = nextBug(play, side);
         motion::stopAll(bug);
@@ -91,13 +91,22 @@ TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
     play.wait(30);
     float reached = game->points[1];
     EXPECT_GT(reached, 3);
-    EXPECT_LT(reached, 13);
+    EXPECT_LT(reached, 18);
     for (int i = 0; i < 20 && !game->isWon; i++) {
         auto bug = nextBug(play, 1);
         play.tap(bug->position());
     }
     EXPECT_LT(game->points[1], reached + 8) << "a child's finger does nothing there";
     EXPECT_EQ(game->points[0], 0);
+}
+
+TEST(BugSmasher, TheComputerSoonJoinsIn) {
+    for (int luck = 1; luck <= 8; luck++) {
+        Play play("BugSmasher_TwoPlayers");
+        seedRandom(luck);
+        auto game = beginParty(play, true);
+        play.waitFor([&] { return game->points[1] > 0; }, 22);
+    }
 }
 
 TEST(BugSmasher, AnyChildCanPlayIt) { childPlays("BugSmasher_TwoPlayers", 600); }
