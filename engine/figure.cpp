@@ -266,6 +266,15 @@ void OnPoint::lateFrame() {
 
 // ---- Drawing
 
+bool Figure::isPaintedAt(Vec2 place) const {
+    return std::ranges::any_of(parts, [&](auto& part) {
+        Affine way =
+            object().world() * joints[part.joint] * Affine{part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y};
+        return isShown(part) && way.determinant() != 0 &&
+               part.picture.isPaintedAt(part.picture.box().shareOf(way.inverse()(place)));
+    });
+}
+
 Rect Figure::bounds() const {
     Rect all;
     for (auto& part : parts) {

@@ -76,6 +76,7 @@ public:
     /// From eye to eye and down to the mouth, as it lies in the world.
     Rect faceArea() const;
 
+    bool isPaintedAt(Vec2 place) const override;
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
     void created() override;

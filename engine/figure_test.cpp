@@ -49,6 +49,31 @@ TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
     game::reset();
 }
 
+TEST(Figure, AnswersAtItsEarsThoughItsColliderIsOnlyAsWideAsItsBody) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto tuvo = createObject("Tuvo");
+    tuvo->add<Figure>()->become("tuvo");
+    tuvo->add<Animator>()->play("idle");
+    auto body = tuvo->add<Box>();
+    tuvo->add<Lid>();
+    game::step();
+    Vec2 ear = tuvo->get<Figure>()->point("ear_r");
+    Rect all = tuvo->get<Figure>()->bounds();
+    EXPECT_FALSE(body->holds(ear));
+    EXPECT_EQ(touchableAt(ear), tuvo);
+    EXPECT_EQ(touchableAt({all.min.x, all.min.y}), nullptr) << "beside its feet nobody is seen";
+    auto neighbour = createObject("Neighbour");
+    neighbour->setPosition(ear);
+    neighbour->add<Box>();
+    neighbour->add<Lid>();
+    EXPECT_EQ(touchableAt(ear), neighbour);
+    neighbour->hide();
+    body->setOn(false);
+    EXPECT_EQ(touchableAt(ear), nullptr);
+    game::reset();
+}
+
 TEST(Figure, AMovementCanBeginWithAKeyThatOnlyNamesJoints) {
     MovementList list("wink", "wink 1\n    0     eyes=closed\n    0.5   happy\n");
     PoseMotion wink(Puppet::named("dara")->skeleton(), *list.find("wink"));

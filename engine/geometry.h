@@ -53,6 +53,8 @@ struct Rect {
     Vec2 size() const { return max - min; }
     Vec2 middle() const { return (min + max) / 2; }
     bool holds(Vec2 p) const { return p.x >= min.x && p.x <= max.x && p.y >= min.y && p.y <= max.y; }
+    /// How far `p` lies from its left to its right and from below to its top: from 0 to 1 inside.
+    Vec2 shareOf(Vec2 p) const { return {(p.x - min.x) / (max.x - min.x), (p.y - min.y) / (max.y - min.y)}; }
     /// The place in it that is nearest to `p`.
     Vec2 nearest(Vec2 p) const { return {std::clamp(p.x, min.x, max.x), std::clamp(p.y, min.y, max.y)}; }
     bool meets(const Rect& o) const { return min.x <= o.max.x && o.min.x <= max.x && min.y <= o.max.y && o.min.y <= max.y; }

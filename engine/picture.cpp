@@ -416,6 +416,36 @@ Texture Picture::texture() const {
     return entry->texture ? entry->texture.copy() : pixelsOf(entry->name);
 }
 
+bool Picture::isPaintedAt(Vec2 share) const {
+    if (!entry || !Rect{{0, 0}, {1, 1}}.holds(share)) return false;
+    auto at = [&](int width, int height) {
+        auto pixel = [](float share, int count) {
+            return std::min(count - 1, static_cast<int>(share * static_cast<float>(count)));
+        };
+        return std::pair(pixel(share.x, width), pixel(share.y, height));
+    };
+    auto hides = [](Pixel pixel) { return pixel.a > 127; };
+    if (auto& texture = entry->texture) {
+        auto [x, y] = at(texture.width(), texture.height());
+        return hides(texture.at(x, y));
+    }
+    if (box().size().x > 24) return true;  // scenery wider than any view would take too long to read
+    struct Shape {
+        int width, height;
+        std::vector<bool> isPainted;
+    };
+    static std::map<const PictureEntry*, Shape> known;
+    auto [place, isNew] = known.try_emplace(entry);
+    Shape& shape = place->second;
+    if (isNew) {
+        Texture pixels = texture();
+        shape = {pixels.width(), pixels.height(), {}};
+        for (Pixel pixel : pixels.pixels()) shape.isPainted.push_back(hides(pixel));
+    }
+    auto [x, y] = at(shape.width, shape.height);
+    return !shape.isPainted.empty() && shape.isPainted[static_cast<size_t>(y) * shape.width + x];
+}
+
 Texture pixelsOf(const std::string& name) {
     PictureData picture = readOrDraw(name);
     Texture made(picture.width, picture.height);

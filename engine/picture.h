@@ -36,6 +36,8 @@ public:
     Rect box() const;
     /// A texture of its own with the picture's pixels.
     Texture texture() const;
+    /// Whether it hides what lies behind it, at a share of its width and height.
+    bool isPaintedAt(Vec2 share) const;
 
     PictureEntry* shared() const { return entry; }
 

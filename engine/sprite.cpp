@@ -33,6 +33,13 @@ Rect Sprite::box() const {
 
 Rect Sprite::bounds() const { return picture ? object().world().around(box()) : Rect{}; }
 
+bool Sprite::isPaintedAt(Vec2 place) const {
+    Affine world = object().world();
+    if (colour.a < 0.5f || world.determinant() == 0) return false;
+    Vec2 share = box().shareOf(world.inverse()(place));
+    return picture.isPaintedAt({mirrorX ? 1 - share.x : share.x, mirrorY ? 1 - share.y : share.y});
+}
+
 void Sprite::draw(Canvas& canvas) const {
     if (!picture || fill <= 0) return;
     Affine place = object().world();

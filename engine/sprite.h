@@ -17,6 +17,7 @@ public:
     /// As it lies on the object, before that is moved, turned and scaled.
     Rect box() const;
     Rect bounds() const override;
+    bool isPaintedAt(Vec2 place) const override;
     void draw(Canvas& canvas) const override;
 
 private:

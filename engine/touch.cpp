@@ -8,6 +8,7 @@
 #include "engine/finger_holds.h"
 #include "engine/interface/tappable.h"
 #include "engine/tree.h"
+#include "engine/visual.h"
 
 namespace {
 
@@ -480,6 +481,15 @@ void handTouchTo(Ref<Object> object) {
     holds.insert(holds.begin() + place, {finger.id, object});
 }
 
+/// Ears, hats and flags stick out of most colliders: there whoever is seen answers if nobody else does.
+static Ref<Object> paintedAt(Vec2 place) {
+    auto front = frontAt(place);
+    Ref<Object> who = front ? &front->object() : nullptr;
+    while (who && !handles(*who, handlesTouch)) who = who->parent();
+    auto collider = who ? who->get<Collider>() : nullptr;
+    return collider && collider->isWorking() ? who : nullptr;
+}
+
 /// Also a button that is switched off covers the world.
 Ref<Object> touchableAt(Vec2 place) {
     Ref<Object> inWorld;
@@ -491,7 +501,7 @@ Ref<Object> touchableAt(Vec2 place) {
         if (answers && !inWorld) inWorld = &object;
         isCovered |= isInterface;
     }
-    return isCovered ? nullptr : inWorld;
+    return isCovered ? nullptr : inWorld ? inWorld : paintedAt(place);
 }
 
 bool isPointerOverInterface() {

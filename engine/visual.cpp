@@ -53,6 +53,15 @@ const TypeInfo& Visual::type() {
 
 DrawPlace drawPlace(const Visual& visual) { return DrawList::all().placeOf(visual); }
 
+Ref<Visual> frontAt(Vec2 place) {
+    auto& all = DrawList::all().sorted();
+    auto front = std::find_if(all.rbegin(), all.rend(), [&](auto& entry) {
+        auto& one = *entry.visual;
+        return one.masked == Masked::always && one.bounds().holds(place) && one.isSeen() && one.isPaintedAt(place);
+    });
+    return front == all.rend() ? nullptr : Ref<Visual>(front->visual);
+}
+
 bool Visual::isSeen() const {
     Rect place = bounds();
     if (!isWorking() || !takesPart(object()) || colour.a <= 0 || place == Rect{}) return false;

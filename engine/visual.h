@@ -49,6 +49,8 @@ public:
 
     /// As it lies in the world; empty when there is nothing to see.
     virtual Rect bounds() const = 0;
+    /// Whether a picture of it covers that place in the world.
+    virtual bool isPaintedAt(Vec2) const { return false; }
     /// Puts its pictures on the canvas. The canvas knows this visual's place in the list and its masks.
     virtual void draw(Canvas& canvas) const = 0;
     /// For `shiftOrder` and `moveToLayer`.
@@ -59,6 +61,8 @@ public:
 };
 
 DrawPlace drawPlace(const Visual& visual);
+/// The front-most picture or figure that covers a place in the world.
+Ref<Visual> frontAt(Vec2 place);
 
 /// Around all that is shown on an object and below it, as it lies in the world; empty when there is nothing to see.
 Rect boundsOf(const Object& object);

@@ -69,10 +69,10 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
         if (World::heightAt(one->object().depth()) < place.y && isHiddenBy(one, area.middle())) harm += 3;
         Rect whole = one->bounds(), hidden{whole.nearest(area.min), whole.nearest(area.max)};
         float share = hidden.size().x * hidden.size().y / (whole.size().x * whole.size().y);
-        auto answers = touchableAt(hidden.middle());
         if (one->get<Movable>())
             harm += share * 2;  // who can be carried away, also out of a heap
-        else if (answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
+        else if (auto answers = touchableAt(hidden.middle());
+                 answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
             harm += share * 4;
     }
     for (auto& spot : free) {

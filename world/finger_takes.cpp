@@ -47,9 +47,8 @@ bool isTakenAt(const Movable& thing, Vec2 finger) {
     if (!who || !who->get<Creature>()) return true;
     if (!spot->get<Hand>()) return boundsOf(thing.object()).holds(finger);
     return std::ranges::any_of(thing.object().allBelow<Sprite>(), [&](auto& picture) {
-        Cover seen(picture);
         return std::ranges::any_of(std::vector<Vec2>{{}, {beside, 0}, {-beside, 0}, {0, beside}, {0, -beside}},
-                                   [&](Vec2 away) { return seen.isPaintedAt(finger + away); });
+                                   [&](Vec2 away) { return picture->isPaintedAt(finger + away); });
     });
 }
 

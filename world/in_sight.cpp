@@ -19,17 +19,6 @@ bool isBelow(const Object& one, const Object& other) {
     return false;
 }
 
-bool Cover::isPaintedAt(Vec2 place) {
-    Rect box = sprite->box();
-    Vec2 at = sprite->object().world().inverse()(place);
-    if (!box.holds(at) || sprite->colour.a < 0.5f) return false;
-    if (!pixels) pixels = sprite->picture.texture();
-    Vec2 share{(at.x - box.min.x) / box.size().x, (at.y - box.min.y) / box.size().y};
-    if (sprite->mirrorX) share.x = 1 - share.x;
-    auto pixel = [](float share, int count) { return std::min(count - 1, static_cast<int>(share * static_cast<float>(count))); };
-    return pixels.at(pixel(share.x, pixels.width()), pixel(share.y, pixels.height())).a > 127;
-}
-
 namespace {
 /// Water falls past whoever stands below it, and hides nobody.
 bool isDrop(const Sprite& picture) {

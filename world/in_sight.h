@@ -11,13 +11,12 @@ bool isBelow(const Object& one, const Object& other);
 class Cover {
 public:
     explicit Cover(Ref<Sprite> sprite) : sprite(std::move(sprite)) {}
-    bool isPaintedAt(Vec2 place);
+    bool isPaintedAt(Vec2 place) const { return sprite->isPaintedAt(place); }
     /// What only stands before it can be taken away.
     bool isPartOf(const Ref<Movable>& holder) const { return sprite->object().getAbove<Movable>() == holder; }
 
 private:
     Ref<Sprite> sprite;
-    Texture pixels;  ///< read when they are needed
 };
 
 /// What of the whole that it belongs to is painted in front of it.

@@ -2,6 +2,7 @@
 #include "colouring_studio/drawing_scene/draw_manager.h"
 #include "colouring_studio/host/painting.h"
 #include "core/hint_hand/line_hand.h"
+#include "core/scene_components/taps.h"
 #include "engine/kept.h"
 
 namespace colouring_studio {
@@ -114,12 +115,12 @@ private:
     float resting = 0, seriousFor = 0;  ///< seconds since the last stroke, and the last laugh
 };
 
-class WakeTap : public Tappable {
+class WakeTap : public SceneTap {
 public:
-    COMPONENT(WakeTap, Tappable)
+    COMPONENT(WakeTap, SceneTap)
 
 protected:
-    void tapped() override { get<DrawableCharacter>()->answerTap(); }
+    void answer() override { get<DrawableCharacter>()->answerTap(); }
 };
 
 }  // namespace colouring_studio

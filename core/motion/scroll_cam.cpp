@@ -67,7 +67,13 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const { return held && touchingFinger().id == held->finger && !touchingFinger().hasStayed; }
+bool ScrollCam::isPushed() const {
+    const Finger& finger = touchingFinger();
+    if (!held || finger.id != held->finger || finger.hasStayed) return false;
+    Vec2 way = finger.screen - finger.start;
+    bool goesUp = to.y - from.y > camera()->view().size().y + 0.1f;
+    return goesUp || std::abs(way.x) > std::abs(way.y);
+}
 
 void ScrollCam::pinch() {
     auto down = playingFingers();

@@ -114,7 +114,10 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
         TestApp::wait(0.1f);
     }
     EXPECT_GE(cow->count, 5) << "it answers a child that never stops tapping, too";
-    cow->count = 2;
+    cow->count = 1;
+    TestApp::wait(0.4f);
+    tap({0, 0}, {3, 0});
+    EXPECT_EQ(cow->count, 2) << "a hand that pulls at it";
     TestApp::wait(0.4f);
     {
         InputLock::Hold still(GameManager::instance->worldLock);

@@ -19,7 +19,7 @@ void SceneTap::tapped() {
 }
 
 void SceneTap::released() {
-    if (!get<Grip>()) Tappable::released();
+    if (!get<Grip>() && !isTouchLost()) tapped();
 }
 
 void Grip::pressed() { get<SceneTap>()->tapped(); }

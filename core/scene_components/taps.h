@@ -7,12 +7,14 @@
 #include "engine/sprite.h"
 
 // Is a touch a tap, a push or a grip? A finger that only taps never leaves its place, by more than small hands slide. One that
-// does pushes the view, or what it has come down on. What a hand pulls or turns has a `Grip`, and answers at once.
+// does pushes the view, or what it has come down on; where no view goes along, a `SceneTap` answers it like a tap. What a hand
+// pulls or turns has a `Grip`, and answers at once.
 
 /// In `released`: it was a tap. Games whose things are carried ask `isOnlyTapped`, which lets one come back.
 bool isTap();
 
-/// Something in the scene that answers a tap. However fast the taps come, it answers three times a second.
+/// Something in the scene that answers a tap, wherever the finger lifts. However fast the taps come, it answers three times a
+/// second.
 class SceneTap : public Tappable {
 public:
     COMPONENT(SceneTap, Tappable)

@@ -6,7 +6,8 @@
 bool isUnderFinger(const Object& object) {
     if (object.wholeGroup() != "UI" && isPointerOverInterface()) return false;
     auto isUnder = [&](const Finger& finger) {
-        return std::ranges::any_of(collidersAt(finger.position()), [&](auto& one) { return &one->object() == &object; });
+        return std::ranges::any_of(collidersAt(finger.position()), [&](auto& one) { return &one->object() == &object; }) ||
+               touchableAt(finger.position()) == &object;
     };
     Finger finger = touchingFinger();
     if (isUnder(finger)) return true;

@@ -226,7 +226,7 @@ void DressMaker::closeMirror() {
     mirror->hide();
 }
 
-void MirrorPet::tapped() {
+void MirrorPet::answer() {
     constexpr const char* states[] = {"giggle", "show", "dance", "clap"};
     get<Pet>()->playAndRest(states[randomInt(0, 4)]);
     play(AudioClip("pet-laugh"), {.overlaps = true});

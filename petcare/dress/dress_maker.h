@@ -44,12 +44,12 @@ protected:
 };
 
 /// Tapped, the pet in the mirror shows itself from another side.
-class MirrorPet : public Tappable {
+class MirrorPet : public SceneTap {
 public:
-    COMPONENT(MirrorPet, Tappable)
+    COMPONENT(MirrorPet, SceneTap)
 
 protected:
-    void tapped() override;
+    void answer() override;
 };
 
 /// A workshop for dresses: shelf after shelf the child chooses a shape, a colour, a pattern and decorations, and looks at the

@@ -37,9 +37,9 @@ public:
 };
 
 /// Shows its shelf and puts the others away.
-class ShelfTab : public Tappable {
+class ShelfTab : public Offered {
 public:
-    COMPONENT(ShelfTab, Tappable, shelf, chosen)
+    COMPONENT(ShelfTab, Offered, shelf, chosen)
     Ref<Object> shelf;
     Ref<Object> chosen;  ///< its look while that is shown
 

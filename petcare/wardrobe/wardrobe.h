@@ -33,9 +33,9 @@ public:
 };
 
 /// Opens the cupboard with its kind of clothes.
-class DressUpButton : public Tappable {
+class DressUpButton : public Offered {
 public:
-    COMPONENT(DressUpButton, Tappable, category, enabledButton, disabledButton)
+    COMPONENT(DressUpButton, Offered, category, enabledButton, disabledButton)
     Ref<Category> category;
     Ref<Object> enabledButton, disabledButton;
     void enableButton(bool enable);

@@ -414,7 +414,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     };
     auto robot = copyAt(objectTemplate("rewards/play_world/things/robot"), {-8, -3})->get<Movable>();
     robot->lieAt({-8, -3});
-    game.wait(0.5f);
+    game.wait(21);  // fingers have rested for so long that the world is not kept by itself
     World::instance->keep();
     robot->destroy();
     game.wait(0.1f);

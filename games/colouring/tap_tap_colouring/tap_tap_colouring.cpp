@@ -41,6 +41,15 @@ void TapTapColouringPage::created() {
 
 void TapTapColouringPage::started() { hint = run(showNext()); }
 
+/// Who has got his colours answers a finger, and keeps nothing white from it that is seen beside him.
+void TapTapColouringPage::frame() {
+    if (!isPointerPressed() || isPointerOverInterface()) return;
+    auto touched = touchableAt(pointer().position());
+    if (!touched || !touched->get<Alive>()) return;
+    for (auto& behind : collidersAt(pointer().position()))
+        if (auto region = behind->get<Region>()) return region->pressed();
+}
+
 void TapTapColouringPage::regionColoured() {
     game().hideBird();
     hint.stop();

@@ -28,6 +28,7 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
     void regionColoured();
     /// None if all of them have their colours.
     Ref<Region> nextRegion() const;

@@ -68,6 +68,18 @@ TEST(TapTapColouring, ABirdShowsWhatIsWhiteToWhoeverWaits) {
     EXPECT_TRUE(game().bird->isShown());
 }
 
+TEST(TapTapColouring, AColouredThingKeepsNothingWhiteFromAFinger) {
+    Play child("TapTapColouring");
+    child.wait(1);
+    Vec2 place = game().page->nextRegion()->place();
+    auto coloured = [] { return std::ranges::count_if(game().page->regions, [](auto& region) { return region->isTouched; }); };
+    for (int tap = 0; tap < 2; tap++) child.tap(place);
+    EXPECT_EQ(coloured(), 1) << "a hasty finger taps twice";
+    child.wait(1);
+    child.tap(place);
+    EXPECT_EQ(coloured(), 2) << "what is behind it";
+}
+
 TEST(TapTapColouring, WhoComesBackHasWaitedBefore) {
     Play child("TapTapColouring");
     child.wait(3.5f);

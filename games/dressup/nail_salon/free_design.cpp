@@ -81,6 +81,7 @@ void FreeDesign::leadBackToMenu() {
 /// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
 void FreeDesign::openPalette(int index) {
     constexpr int plainShapes = 4;
+    if (isMoving) return;  // a ring was touched on the way
     playClick();
     if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
     if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));

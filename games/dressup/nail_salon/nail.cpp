@@ -3,7 +3,7 @@
 #include "core/button/pull_out.h"
 #include "core/drag/drag.h"
 #include "core/sound_manager/sparing.h"
-#include "engine/interface/tappable.h"
+#include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 #include "games/dressup/nail_salon/free_design.h"
 
@@ -62,7 +62,7 @@ void Nail::dragged() {
     if (auto hand = RealHand::beingFitted()) hand->follow(touchingFinger().position());
 }
 void Nail::released() {
-    if (!RealHand::beingFitted() && !isTouchLost() && isUnderFinger(object())) FreeDesign::instance->openNail(this);
+    if (!RealHand::beingFitted() && !isTouchLost()) FreeDesign::instance->openNail(this);
 }
 
 }  // namespace nail_salon

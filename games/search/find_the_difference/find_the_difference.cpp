@@ -2,7 +2,6 @@
 
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -55,16 +54,16 @@ Vec2 Album::nextPlace() const {
     return placeOf(second, left.takeAny().value());
 }
 
-void Album::search(const Ref<Sprite>& picture, Vec2 finger, Vec2 middle) {
+void Album::search(const Ref<Sprite>& picture, const std::vector<Vec2>& places) {
     if (!isSearched()) return;
     float fingertip = tapReach() * 2 * mainCamera()->size / screenHeight;
     auto pixelAt = [&](Vec2 place) { return (picture->object().world().inverse()(place) - picture->box().min) * pixelsPerUnit; };
-    for (Vec2 place : {middle, finger})
+    for (Vec2 place : places)
         if (auto nearest = differences.take(pixelAt(place), fingertip / picture->object().scale().x * pixelsPerUnit))
             return found(*nearest);
     constexpr double doubleTap = 0.5;
     if (gameSeconds() - lastFound < doubleTap) return;
-    mark(pixelAt(middle), false);
+    mark(pixelAt(places[0]), false);
     setLives(lives - 1);
     if (lives == 0) game().lose();
 }
@@ -101,7 +100,10 @@ void SearchedPicture::pressed() { drawn = {touchingFinger().position(), touching
 
 void SearchedPicture::dragged() { drawn = drawn.with({touchingFinger().position(), touchingFinger().position()}); }
 
-void SearchedPicture::tapped() { object().getAbove<Album>()->search(get<Sprite>(), tappedPlace(), drawn.middle()); }
+void SearchedPicture::tapped() {
+    Vec2 from = mainCamera()->toWorld(touchingFinger().start);
+    object().getAbove<Album>()->search(get<Sprite>(), {drawn.middle(), from, touchingFinger().position()});
+}
 
 // ---- The list
 

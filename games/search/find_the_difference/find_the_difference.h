@@ -24,8 +24,8 @@ public:
     void open(const Picture& picture, const Picture& changed);
     void clear();
     bool isSearched() const { return object().isActive() && lives > 0 && foundCount < static_cast<int>(stars.size()); }
-    /// Where the finger is, or in the middle of what it has drawn.
-    void search(const Ref<Sprite>& picture, Vec2 finger, Vec2 middle);
+    /// The first of these places where a difference is left counts; if there is none, the first one was wrong.
+    void search(const Ref<Sprite>& picture, const std::vector<Vec2>& places);
     void giveHint();
     /// In the second picture, where a difference is left.
     Vec2 nextPlace() const;

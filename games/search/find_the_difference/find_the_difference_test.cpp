@@ -90,7 +90,7 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     EXPECT_TRUE(manager.list->isActive());
 }
 
-TEST(FindTheDifference, ACircleFindsWhatIsInIt) {
+TEST(FindTheDifference, ACircleFindsWhatIsInItAndAPullWhereItBegan) {
     Play game("FindTheDifference");
     auto& album = *game.first<FindTheDifferenceGame>()->album;
     choose(game, 0);
@@ -99,6 +99,9 @@ TEST(FindTheDifference, ACircleFindsWhatIsInIt) {
     for (float way = 0; way <= 360; way += 20) game.moveTo(middle + turned(radius, way));
     game.lift();
     EXPECT_EQ(album.foundCount, 1);
+    game.wait(1);
+    game.drag(album.nextPlace(), album.second->position());
+    EXPECT_EQ(album.foundCount, 2) << "a hand that pulls at it";
     EXPECT_EQ(album.lives, 3);
 }
 

@@ -57,6 +57,7 @@ void Thief::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isPlaying || hideout.isThiefOnHisWay) return;
     hideout.isThiefOnHisWay = isCarried = true;
+    motion::stopAll(this);
     shiftOrder(this, carriedInFront);
     collider->setOn(false);
     showWhole();
@@ -74,7 +75,7 @@ void Thief::released() {
     if (!std::exchange(isCarried, false)) return;
     shiftOrder(this, -carriedInFront);
     if (isOnlyTapped()) {
-        run(wriggle());
+        wriggle();
         return;
     }
     play(AudioClip("whoosh"));  // off into his room, or back
@@ -85,24 +86,26 @@ void Thief::released() {
         run(goBack());
 }
 
+/// Meanwhile the child can look for the next one.
 Routine Thief::goToJail() {
     Ref<Hideout> hideout = Hideout::instance;
     auto station = hideout->station;
+    auto room = station->rooms.at(station->freeRoom);
+    station->freeRoom = (station->freeRoom + 1) % static_cast<int>(station->rooms.size());
+    hideout->isThiefOnHisWay = false;
+    hideout->hideHint();
     object().setParent(nullptr);
     stayInside();
     scaleTo(this, inRoom, 0.5f);
-    co_await move(this, station->rooms.at(station->freeRoom)->position() + Vec2{0, -0.37f}, 0.5f);
-    hideout->hideHint();
+    co_await move(this, room->position() + Vec2{0, -0.37f}, 0.5f);
     Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
     anim->play("crying");
     play(hideout->lockedInSound);
     after(1.2f, &Thief::laugh);
-    station->showFreeRoom(false);
-    station->freeRoom = (station->freeRoom + 1) % static_cast<int>(station->rooms.size());
-    if (station->freeRoom == 0) hideout->run(hideout->breakOut());
-    station->closeGate();
-    hideout->isThiefOnHisWay = false;
+    room->hide();
+    if (room == station->rooms.back()) hideout->run(hideout->breakOut());
+    if (!hideout->isThiefOnHisWay && !hideout->foundThief()) station->closeGate();
 }
 
 /// Nobody stays sad in there.
@@ -111,15 +114,15 @@ void Thief::laugh() {
     play(Hideout::instance->tickleSound);
 }
 
-/// Caught, and tickled. He stays in his window.
-Routine Thief::wriggle() {
-    Ref<Hideout> hideout = Hideout::instance;
+/// Caught, and tickled. He stays in his window, and can be taken at once.
+void Thief::wriggle() {
+    auto& hideout = *Hideout::instance;
     anim->play("tickled");
-    play(hideout->tickleSound);
-    hideout->station->showFreeRoom(false);
+    play(hideout.tickleSound);
+    hideout.station->showFreeRoom(false);
     stayInside();
-    co_await jump(this, hidingPlace, 0.4f, 1, 0.3f);
-    hideout->isThiefOnHisWay = false;
+    jump(this, hidingPlace, 0.4f, 1, 0.3f);
+    hideout.isThiefOnHisWay = false;
     collider->setOn(true);
 }
 
@@ -286,11 +289,15 @@ void Hideout::showWayOnce(Ref<Object> thief) {
         showHint(thief, station);
 }
 
+Ref<Thief> Hideout::foundThief() const {
+    auto found = std::ranges::find_if(thieves, [](auto& one) { return one->object().isActive() && one->collider->isWorking(); });
+    return found == thieves.end() ? nullptr : *found;
+}
+
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
     if (!isPlaying || isThiefOnHisWay || hand->object().isShown()) return {};
-    for (auto& thief : thieves)
-        if (thief->object().isActive() && thief->collider->isWorking()) return {thief, station};
+    if (auto thief = foundThief()) return {thief, station};
     for (auto& window : windows)
         if (window->thief()) return {window, nullptr};
     return {};

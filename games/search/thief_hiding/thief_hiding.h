@@ -27,7 +27,7 @@ private:
     void showWhole();
     Routine goToJail();
     Routine goBack();
-    Routine wriggle();
+    void wriggle();
     void laugh();
     std::vector<Ref<Visual>> parts;
     float sizeOutside = 1;  ///< the rooms of the tower are low
@@ -85,7 +85,7 @@ public:
     Ref<Object> officer;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
     bool isPlaying = false;          ///< windows and thieves answer
-    bool isThiefOnHisWay = false;    ///< one is carried, or on its way
+    bool isThiefOnHisWay = false;    ///< one is carried, or goes back
     int roundsDone = 0, rounds = 2;
     Ref<Object> ufo, bomb;
     Ref<Animator> cake;  ///< the bomb is one
@@ -97,6 +97,8 @@ public:
     void closeWindows();
     /// Shows once how a thief is carried away; the next time the hand is gone.
     void showWayOnce(Ref<Object> thief);
+    /// Who looks out of his window and can be taken.
+    Ref<Thief> foundThief() const;
     Routine breakOut();
     std::string mistakeInScene() const override;
 

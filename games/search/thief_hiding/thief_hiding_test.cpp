@@ -41,6 +41,7 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
+            game.tap(next->thief());  // he wriggles, and can be taken out of that
             game.drag(next->thief(), hideout.station);
             game.wait(0.7f);
             EXPECT_EQ(station.freeRoom, caught % 3);
@@ -51,6 +52,19 @@ TEST(ThiefHiding, PlaysToItsReward) {
         game.waitFor([&] { return !hideout.isPlaying; }, 12);
     }
     game.waitFor("MiniGame", 7);
+}
+
+TEST(ThiefHiding, QuickHandsCatchAllThreeInARow) {
+    Play game("ThiefHiding");
+    auto& hideout = *game.first<Hideout>();
+    game.waitFor([&] { return hideout.isPlaying; }, 30);
+    for (int caught = 0; caught < 3; caught++) {
+        auto window = windowWith(hideout, true);
+        game.tap(window);
+        game.drag(window->thief(), hideout.station);
+    }
+    game.wait(0.6f);
+    EXPECT_EQ(hideout.roundsDone, 1);
 }
 
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }

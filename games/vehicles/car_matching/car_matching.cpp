@@ -110,6 +110,7 @@ void OwnCar::wearDesign() {
     resetData();
     for (auto& old : stickerParent->allBelow<Topping>()) old->destroy();
     dressLike(*this, design);
+    paintLike(*game().twin, design);
     for (auto& one : design.stickerDatas) {
         auto sticker = copy(game().sticker, stickerParent)->get<Sticker>();
         auto sprite = sticker->get<Sprite>();

@@ -157,6 +157,9 @@ TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
     EXPECT_EQ(car.selectedWheelId, 3);
     EXPECT_EQ(car.look.propsId, 2);
     EXPECT_TRUE(car.look.stickerDatas.empty());
+    cinema().checkMatch();
+    game.wait(0.1f);
+    EXPECT_FALSE(cinema().isPlayable) << "its paint is what is asked for now";
 }
 
 TEST(CarMatching, AnyChildCanPlayIt) { childPlays("CarMatching", 300); }

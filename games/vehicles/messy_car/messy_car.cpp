@@ -6,8 +6,8 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/group.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
-#include "world/in_sight.h"
 
 namespace messy_car {
 
@@ -46,7 +46,7 @@ void CarPart::pressed() {
     Vec2 place = touchingFinger().position();
     auto face = object().getAbove<Car>()->face;
     Vec2 middle = face->get<Collider>()->bounds().middle();
-    bool isWindow = name() == "Body" && distance(place, middle) < widest && !Cover(get<Sprite>()).isPaintedAt(place);
+    bool isWindow = name() == "Body" && distance(place, middle) < widest && !get<Sprite>()->isPaintedAt(place);
     isWindow ? game.touchCar(mix(place, middle, 0.6f), face) : game.touchCar(place, objectPointer());
 }
 

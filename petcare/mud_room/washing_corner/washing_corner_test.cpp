@@ -48,7 +48,7 @@ TEST_F(WashingCorner, TheFogIsWipedAndTheViewStays) {
         auto fog = thing("Mirror/Fog")->get<PaintSurface>();
         int before = fog->cleared;
         float view = mainCamera()->position().x;
-        game.drag(fog->position() + Vec2{-0.5f, 0.5f}, fog->position() + Vec2{0.5f, -0.5f});
+        game.drag(fog->position() + Vec2{-1, 0.5f}, fog->position() + Vec2{0.5f, -0.5f});  // from the frame
         EXPECT_GT(fog->cleared, before);
         EXPECT_NEAR(mainCamera()->position().x, view, 0.01f);
         game.tap(thing("HotWheel"));

@@ -116,7 +116,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
     game.wait(1);
     EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
-    salon.tap(salon.scene.nails[2]);
+    game.drag(place, place + Vec2{0, 1.5f});  // who strokes a nail wants to paint it, too
     game.wait(1);
     ASSERT_TRUE(salon.scene.nail);
 
@@ -289,6 +289,11 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
     game.wait(0.5f);
     EXPECT_FALSE(ring);
     EXPECT_FALSE(findObject("RingSize"));
+
+    game.tap(salon.scene.nails[2]);
+    game.tap(findFirst<Ring>()->position());
+    game.wait(0.3f);
+    EXPECT_LT(salon.scene.guestHand->position().y, -9) << "a touch on a ring does not hold the hand that leaves";
 }
 
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
