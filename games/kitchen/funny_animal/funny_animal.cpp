@@ -135,7 +135,7 @@ void Lever::dragged() {
 void Lever::released() {
     if (!std::exchange(isHeld, false)) return;
     springBack();
-    onPull();
+    if (!isTouchLost()) onPull();
 }
 
 void Lever::springBack() {
