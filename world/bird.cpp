@@ -91,7 +91,7 @@ void Grains::started() {
 Routine Grains::call() {
     for (float left = lasts; left > 0; left -= 0.5f) {
         co_await seconds(0.5f);
-        if (!isFree()) {
+        if (!calls || !isFree()) {
             left = lasts;
             continue;
         }
@@ -148,10 +148,13 @@ Routine FoodPacketForBirds::pour() {
         grains->play();
         co_await seconds(0.3f);
         auto heap = copyAt(grainHeap, place->position());
+        heap->get<Grains>()->calls = false;  // until the last one is poured
         heaps.push_back(heap);
         heap->setLocalScale({0.4f, 0.1f});
         co_await scaleTo(heap, 1, 0.7f);
         co_await turnTo(&object(), 0, 0.4f);
     }
     co_await move(this, home, 0.5f);
+    for (auto& heap : heaps)
+        if (heap) heap->get<Grains>()->calls = true;
 }

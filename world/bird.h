@@ -49,9 +49,10 @@ class Grains : public Perch {
 public:
     COMPONENT(Grains, Perch, range, lasts, meal, eaten)
     float range = 14;
-    float lasts = 10;  ///< seconds without a bird
-    float meal = 2;    ///< seconds that a bird eats
-    Action eaten;      ///< it is gone, one way or the other
+    float lasts = 10;   ///< seconds without a bird
+    float meal = 2;     ///< seconds that a bird eats
+    Action eaten;       ///< it is gone, one way or the other
+    bool calls = true;  ///< already; until then only a hand brings a bird
     Grains();
     void started() override;
 

@@ -126,7 +126,10 @@ void DunkSeat::dunk() {
 }
 
 Routine DunkSeat::bathe() {
-    constexpr float depth = 1.7f, floating = 1.1f;  // how far he falls, and where he comes up
+    constexpr float depth = 1.7f, deepest = 1.1f;  // how far he falls, and where he comes up
+    auto who = first();
+    float mouth = who->get<Figure>()->point("mouth").y - who->position().y;
+    float floating = std::min(deepest, mouth);  // a chick's beak is above the water, too
     isDown = true;
     co_await moveLocal(&object(), {0, -depth}, 0.35f).ease(Ease::quadIn);
     World::effectAt(splash, position() + Vec2{0, depth});

@@ -166,6 +166,7 @@ TEST_F(Fields, BirdsComeToTheGrainsAndThePacketWaitsForThem) {
     look(-1);
     game.tap(game.first<FoodPacketForBirds>());
     game.waitFor([&] { return game.all<Grains>().size() == 3; });
+    for (auto& heap : game.all<Grains>()) EXPECT_TRUE(heap->isFree()) << "they wait until all is poured";
     bool hasEaten = false;
     game.wait(3);
     game.tap(game.first<FoodPacketForBirds>());

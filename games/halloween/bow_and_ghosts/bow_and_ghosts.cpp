@@ -227,11 +227,11 @@ Routine BowAndGhostsGame::opening() {
     daraAnimator->play("stay_scared");
     play(atticSound, {.loops = true});
     co_await seconds(0.8f);
-    bringBow();
     play(daraRunSound, {.overlaps = true, .delay = 0.3f});
     daraAnimator->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
-    moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
+    co_await moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
+    bringBow();
 }
 
 void BowAndGhostsGame::bringBow() {

@@ -369,7 +369,6 @@ void SpookyDotsGame::joinKid(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyDotsGame::breakBridge() {
-    puzzle = copyAt(puzzles[bridgeIndex], here().position() + overBridge)->get<ConnectDots>();
     shake(camera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().halves[0], -30, 0.7f);
@@ -382,7 +381,8 @@ Routine SpookyDotsGame::breakBridge() {
     co_await seconds(0.7f);
     play(crySound, {.overlaps = true});
     kid->get<Animator>()->play("sad");
-    moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
+    co_await moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
+    puzzle = copyAt(puzzles[bridgeIndex], here().position() + overBridge)->get<ConnectDots>();
 }
 
 void SpookyDotsGame::cheer(bool next) {
@@ -409,10 +409,10 @@ Routine SpookyDotsGame::raiseLever() {
 }
 
 Routine SpookyDotsGame::mendBridge() {
-    moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 0.6f);
+    co_await moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 1);
     play(bridgeSound);
     for (auto& half : here().halves) turnTo(half, 0, 0.5f);
-    co_await seconds(0.4f);
+    co_await seconds(0.5f);
     bridgeIndex++;
     get<Journey>()->getOn(static_cast<float>(bridgeIndex) / static_cast<float>(bridges.size()));
     if (bridgeIndex < static_cast<int>(bridges.size()))

@@ -12,7 +12,6 @@ namespace {
 constexpr int kinds = 5, balloons = 4, trainCount = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
-constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
 SpookyNumbersGame& game() { return *SpookyNumbersGame::instance; }
 }  // namespace
@@ -86,7 +85,7 @@ Routine Treats::handOutTo(Ref<PumpkinTrain> train) {
     co_await seconds(2.4f);  // until they have eaten and cheered
     setPosition(homePlace);
     scaleTo(this, size, 0.3f);
-    game().goOn();
+    game().run(game().goToNextTrain());
 }
 
 Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
@@ -209,31 +208,18 @@ void SpookyNumbersGame::letNightCome() {
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
-void SpookyNumbersGame::goOn() {
-    if (roundCount < trainCount) {
-        run(goToNextTrain());
-        return;
-    }
-    treatKind++;
-    run(goToNextTreat());
-}
-
+/// It comes when the one before has left, so nobody counts both.
 Routine SpookyNumbersGame::goToNextTrain() {
     rollOut();
-    co_await seconds(untilNext);
-    coming = run(nextTrain());
-}
-
-Routine SpookyNumbersGame::goToNextTreat() {
-    rollOut();
-    if (treatKind == kinds) {
-        co_await seconds(rideTime + 0.1f);
-        co_await ghostStory();
-        co_return;
+    co_await seconds(rideTime + 0.1f);
+    if (roundCount == trainCount) {
+        roundCount = 0;
+        treatKind++;
     }
-    co_await seconds(untilNext);
-    roundCount = 0;
-    coming = run(nextTrain());
+    if (treatKind < kinds)
+        coming = run(nextTrain());
+    else
+        co_await ghostStory();
 }
 
 void SpookyNumbersGame::rollOut() {

@@ -80,8 +80,8 @@ public:
     void letTake(bool state);
     void letNightCome();
     HelpingHand::Move nextMove() override;
-    /// The treats have been handed out.
-    void goOn();
+    /// Once the treats have been handed out.
+    Routine goToNextTrain();
 
 private:
     void deal();
@@ -94,8 +94,6 @@ private:
     Routine bringTreats();
     Routine comeBack(Ref<Object> ghost, std::vector<Ref<Object>> others);
     void clearWebs();
-    Routine goToNextTrain();
-    Routine goToNextTreat();
     Routine ghostStory();
     void fallSilent();
     RoutineHandle coming;

@@ -224,7 +224,7 @@ HelpingHand::Move BusNumbersGame::nextMove() {
     return {};
 }
 
-/// One a second, so that the child sees where each of them goes. The view rests before the last one hides.
+/// One a second, so that the child sees where each of them goes. Then the view moves on.
 Routine BusNumbersGame::hideNumbers() {
     shuffle(bushes);
     RoutineHandle jumping;
@@ -233,8 +233,8 @@ Routine BusNumbersGame::hideNumbers() {
         jumping = passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
-    move(camera, cameraEndPlace, 0.9f);
     co_await jumping;
+    co_await move(camera, cameraEndPlace, 0.9f);
 }
 
 /// Bushes that no number hides in get butterflies.

@@ -154,7 +154,6 @@ void AlienSizesGame::beginRound() {
         ufos[i]->paint->colour = planets[i]->paint->colour = aliens[i]->colour;
         planets[i]->hide();
     }
-    run(dropIn());
     run(raiseUfos());
 }
 
@@ -169,7 +168,7 @@ Routine AlienSizesGame::dropIn() {
 }
 
 Routine AlienSizesGame::raiseUfos() {
-    co_await seconds(0.4f);
+    co_await dropIn();
     for (auto& one : ufos) {
         co_await seconds(0.25f);
         play(ufoSound, {.overlaps = true});
@@ -208,10 +207,9 @@ void AlienSizesGame::flyUfos(float toY, float seconds) {
 
 Routine AlienSizesGame::flyToPlanets() {
     co_await seconds(0.7f);
-    move(mainCamera(), {0, sky}, 1.7f);
     play(flyingSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 1.7f);
-    co_await seconds(1);
+    co_await move(mainCamera(), {0, sky}, 1.7f);
     hush(flyingSound);
     for (auto& one : planets) {
         co_await seconds(0.2f);

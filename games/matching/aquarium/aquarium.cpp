@@ -6,7 +6,7 @@
 
 namespace aquarium {
 
-constexpr float outOfSight = 20, tankPlace = -2.15f, tankWidth = 7.7f;
+constexpr float outOfSight = 20, tankPlace = -2.15f;
 
 namespace {
 
@@ -116,9 +116,8 @@ void AquariumGame::beginRound() {
     }
     tank->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     tank->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
-    tank->setPosition({outOfSight, tank->position().y});
     move(tank, {tankPlace, tank->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
-    if (!oldTank) play(boingSound);
+    play(boingSound);
     run(bringPieces());
 }
 
@@ -144,19 +143,18 @@ HelpingHand::Move AquariumGame::nextMove() {
 }
 
 void AquariumGame::dropComplete() {
-    if (countDrop(fishCount)) after(0.9f, &AquariumGame::leaveTank);
+    if (countDrop(fishCount)) run(leaveTank());
 }
 
-/// What leaves is a copy with its living fish; the tank itself comes back with new ones.
-void AquariumGame::leaveTank() {
+/// It comes back with new fish.
+Routine AquariumGame::leaveTank() {
+    co_await seconds(0.9f);
     bubbles->hide();
-    if (roundCount == gameRound) {
-        play(boingSound);
-        return gameOver(moveBy(tank, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn));
-    }
+    play(boingSound);
+    auto leaving = moveBy(tank, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
+    if (roundCount == gameRound) co_return gameOver(leaving);
+    co_await leaving;
     showBehindGlass();
-    oldTank = copy(tank);
-    for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
     beginRound();
 }
 
@@ -172,18 +170,6 @@ void AquariumGame::showBehindGlass() {
             moveBy(fish, {aside, 0}, randomFloat(3, 5)).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
         });
     }
-}
-
-void AquariumGame::frame() {
-    if (!oldTank) return;
-    Vec2 place = oldTank->position();
-    float pushedTo = tank->position().x - tankWidth;
-    if (pushedTo >= place.x) return;
-    if (place.x == tankPlace) play(boingSound);
-    oldTank->setPosition({pushedTo, place.y});
-    if (tank->position().x > tankPlace) return;
-    Ref<Object> old = std::exchange(oldTank, nullptr);
-    moveBy(old, {-14, 0}, 1).ease(Ease::quadOut).then([old] { old->destroy(); });
 }
 
 }  // namespace aquarium

@@ -67,7 +67,6 @@ public:
     AudioClip popSound, boingSound, fishSound;
 
     void started() override;
-    void frame() override;
     void dropComplete();
 
 protected:
@@ -77,10 +76,9 @@ private:
     void beginRound();
     void arrangeAnew();
     Routine bringPieces();
-    void leaveTank();
+    Routine leaveTank();
     void showBehindGlass();
     std::vector<CutFish> dealt;
-    Ref<Object> oldTank;
 };
 
 }  // namespace aquarium

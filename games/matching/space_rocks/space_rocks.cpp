@@ -45,7 +45,7 @@ void Rock::released() {
 void Rock::goBack() {
     face->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
-    move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
+    hopping = move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
 }
 
 void Hollow::dropComplete() {
@@ -140,7 +140,7 @@ void SpaceRocksGame::placeShip(float time) {
 Routine SpaceRocksGame::arrive() {
     play(ufoSound);
     placeShip(2);
-    co_await seconds(1.2f);
+    co_await seconds(2);
     run(beginStop(0));
 }
 
@@ -196,14 +196,14 @@ Tween SpaceRocksGame::travelTo(float x) {
 Routine SpaceRocksGame::travelOn(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / static_cast<float>(stops.size()));
-    co_await seconds(0.6f);
+    co_await seconds(1.5f);  // the planets drift away before
     co_await travelTo(betweenStops * static_cast<float>(stop));
     get<PassingStars>()->end();
     run(beginStop(stop));
 }
 
 Routine SpaceRocksGame::travelHome() {
-    co_await seconds(1);
+    co_await seconds(1.5f);
     co_await travelTo(betweenStops * static_cast<float>(stops.size()));
     fillBar->object().parent()->show();
     play(winSound);

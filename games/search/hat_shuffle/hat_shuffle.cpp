@@ -156,12 +156,11 @@ Routine Show::welcome() {
     guest->anim->play("walk");
     hostsPlay("welcome");
     play(appearSound);
-    auto coming = move(guest, {2.6f, guest->position().y}, isFirstTurn() ? 1.5f : 1);
+    co_await move(guest, {2.6f, guest->position().y}, isFirstTurn() ? 1.5f : 1);
+    guest->anim->play("idle");
     pile->object().setParent(nullptr, false);
     moveHats("hats_falling");
     co_await seconds(1.9f);
-    co_await coming;
-    guest->anim->play("idle");
     co_await hideFruit();
     co_await shuffleHats();
     think();
@@ -294,20 +293,18 @@ Routine Show::celebrate() {
         hint->setPosition(fruit->position() + Vec2{0, 0.4f});
         hint->show();
     }
-    bool isLastTurn = turn + 1 == static_cast<int>(board.size());
-    RoutineHandle hatsLeave = isLastTurn ? RoutineHandle() : run(resetHats());
     co_await until([this] { return !fruit; });
     hint->hide();
     shine->hide();
     tickOff();
-    if (isLastTurn) {
+    if (turn == static_cast<int>(board.size())) {
         run(finale());
         co_return;
     }
-    co_await until([&] { return !hatsLeave.isRunning(); });
     guest->anim->play("walk");
     play(appearSound);
     run(takeSeat(guest, seats.at(turn - 1)));
+    co_await resetHats();
     run(welcome());
 }
 

@@ -252,7 +252,7 @@ Routine Pyramid::finishStorey() {
     co_await seconds(1);
     play(danceSound);
     storeys[floor]->dance();
-    co_await seconds(0.3f);
+    co_await seconds(1);
     if (floor + 1 == static_cast<int>(storeys.size())) {
         co_await comeOut();
         co_return;

@@ -125,7 +125,7 @@ Routine StarryNightGame::enter() {
     shiftOrder(monkey, 500);
     co_await moveLocal(monkey, {3.5f, monkey->localPosition().y}, 1.6f);
     move(cam, places.at(0)->position(), 2.4f).after(0.3f);
-    letMonkeyWait(0.7f).then([this] {
+    letMonkeyWait(1.7f).then([this] {
         if (!hasTapped) hand->show();
     });
 }
@@ -167,8 +167,8 @@ void StarryNightGame::goOn() {
     if (finishedCount == static_cast<int>(places.size())) {
         run(celebrate());
     } else {
-        move(cam, places.at(finishedCount)->position(), 1.3f).after(0.1f);
-        letMonkeyWait(0.6f);
+        move(cam, places.at(finishedCount)->position(), 1.3f).after(1);  // when it has come
+        letMonkeyWait(1.3f);
     }
 }
 
@@ -178,8 +178,7 @@ Routine StarryNightGame::celebrate() {
     play(wakeSound, {.overlaps = true});
     moveLocal(moon, {0, 1.2f}, 1.2f).ease(Ease::sineInOut);
     scaleTo(moon, 2.8f, 1.2f).ease(Ease::sineInOut);
-    moveLocal(monkey, {20, 1.5f}, 3).ease(Ease::quadIn);
-    co_await seconds(1.2f);
+    co_await moveLocal(monkey, {20, 1.5f}, 2).ease(Ease::quadIn);
     for (size_t i = 0; i < partyPlaces.size(); i++) {
         playClick();
         auto& shape = constellations[i]->sleeper;

@@ -200,8 +200,8 @@ Routine CarJigsawGame::washAway() {
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     for (auto& item : hidingPlaces) item->comeBack();
-    run(comeAndBreak());
     co_await moveBy(wave, Vec2{0, -12}, 1);
+    run(comeAndBreak());
 }
 
 HelpingHand::Move CarJigsawGame::nextMove() {

@@ -88,12 +88,10 @@ Routine CartToEngineGame::trainComes() {
     for (int i = 0; i < 3; i++) addCart(i, i, enginePattern);
     seatPassengers();
     play(trainSound);
-    move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut).then([this] {
-        act(train, "idling");
-        play(helloSound);
-        play(boingSound);
-    });
-    co_await seconds(roundCount == 0 ? 1.2f : 0.3f);  // later the child knows what they are for
+    co_await move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut);
+    act(train, "idling");
+    play(helloSound);
+    play(boingSound);
     co_await bringCarts();
     showHint(carts.at(engineColour), train->places.at(0));
 }
@@ -113,8 +111,8 @@ Routine CartToEngineGame::trainLeaves() {
     play(trainSound);
     act(train, "engine");
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn).then([gone = train] { gone->destroy(); });
-    co_await seconds(roundCount < gameRound ? 1.2f : 2);  // the next one follows close behind
+    co_await move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
+    train->destroy();
 }
 
 Routine CartToEngineGame::bringCarts() {

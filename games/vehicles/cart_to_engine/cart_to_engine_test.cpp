@@ -29,7 +29,7 @@ struct CartToEngine : testing::Test {
 };
 
 TEST_F(CartToEngine, PlaysToItsReward) {
-    game.wait(2);
+    game.wait(3);
     game.tap(carts().at(1)->position());  // an impatient child
     for (int engine = 0; engine < 3; engine++)
         for (int i = 0; i < 2; i++) {
