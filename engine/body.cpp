@@ -39,6 +39,7 @@ b2World& physics::world() {
 namespace {
 
 constexpr float toRadians = b2_pi / 180;
+constexpr uint16_t withoutBody = 1, withBody = 2;  // kinds of what is met; the first is what Box2D takes for granted
 
 /// One collider as a part of a solid thing.
 struct Part {
@@ -143,6 +144,13 @@ public:
         real->SetMassData(&all);
     }
 
+    void meet(bool otherBodies) {
+        uint16_t who = otherBodies ? withoutBody | withBody : withoutBody;
+        if (std::exchange(filter.maskBits, who) == who) return;
+        filter.categoryBits = withBody;
+        for (b2Fixture* one = real->GetFixtureList(); one; one = one->GetNext()) one->SetFilterData(filter);
+    }
+
     b2Body* real;
     uint64_t neededAt = 0;
 
@@ -178,6 +186,7 @@ private:
         def.shape = &shape;
         def.restitution = part.bounce;
         def.friction = part.friction;
+        def.filter = filter;
         def.userData.pointer = reinterpret_cast<uintptr_t>(part.collider.get());
         part.fixtures.push_back(real->CreateFixture(&def));
     }
@@ -190,6 +199,7 @@ private:
 
     static constexpr float pixel = 0.01f;
     std::vector<Part> parts;
+    b2Filter filter;
     Vec2 place;
     float turn = 0;
 };
@@ -220,6 +230,7 @@ struct BodyState {
         if (real.IsEnabled() != isThere) real.SetEnabled(isThere);
         if (!isThere) return;
 
+        solid.meet(body.meetsBodies);
         bool isOther = real.GetType() != type || real.IsFixedRotation() != body.hasFixedTurn || state.mass != body.mass ||
                        state.centre != body.centre;
         real.SetType(type);

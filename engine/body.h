@@ -15,13 +15,14 @@ enum class BodyKind {
 /// body. The colliders on its object and below, up to the next body, are its shape. Code can set its place at any time.
 class Body : public Component {
 public:
-    COMPONENT(Body, Component, kind, speed, spin, gravity, mass, hasFixedTurn)
+    COMPONENT(Body, Component, kind, speed, spin, gravity, mass, hasFixedTurn, meetsBodies)
     BodyKind kind = BodyKind::free;
     Vec2 speed;         ///< units a second
     float spin = 0;     ///< degrees a second
     float gravity = 1;  ///< how much of the world's gravity it feels
     float mass = 1;
     bool hasFixedTurn = false;
+    bool meetsBodies = true;     ///< else only what has no body, such as the ground
     std::optional<Vec2> centre;  ///< of its mass, on its object; else that of its shape
 
     /// For one frame; call it in each frame that the force lasts.

@@ -137,6 +137,16 @@ TEST_F(Bodies, JumpThroughAPlatformAndLandOnIt) {
     }
 }
 
+TEST_F(Bodies, CanPassOneAnotherOnTheSameGround) {
+    auto other = make("other", {0, -3}, {1, 1})->object().add<Body>();
+    wait(2);
+    EXPECT_NEAR(ball->position().y, -2, 0.05f);
+    ball->meetsBodies = false;
+    wait(1);
+    EXPECT_NEAR(ball->position().y, -3, 0.05f);
+    EXPECT_NEAR(other->position().y, -3, 0.05f);
+}
+
 TEST_F(Bodies, EndInTheSamePlaceWithTheSameLuck) {
     auto endOfPlay = [](int before) {
         game::reset();

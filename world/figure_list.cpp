@@ -68,6 +68,11 @@ void FigureTray::came(Movable& who) {
     card->colour.a = 0;
     fade(card, 1, 0.25f);
     punchScale(&who, who.object().localScale() * 0.25f, 0.5f);
+    after(0.05f, [card, row = object().getBelow<CardRow>()] {  // by then it has its place
+        if (!card) return;
+        float aside = std::abs(row->object().world().inverse()(card->position()).x);
+        if (aside + card->box().size().x / 2 > row->window.x / 2) row->scrollTo(&card->object(), 0.3f);
+    });
 }
 
 std::vector<Ref<Movable>> FigureTray::people() const {

@@ -78,6 +78,11 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     game.wait(2);
     EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
     EXPECT_NEAR(mine->position().x, 202, 0.5f);
+    Vec2 end = list->tray->get<Collider>()->bounds().max - Vec2{0.5f, 1};
+    game.drag(mine->middle(), end);
+    game.wait(1);
+    EXPECT_TRUE(mine->spot());
+    EXPECT_LT(mine->middle().x, end.x) << "who comes last is seen, too";
 }
 
 TEST_F(FigureLists, WhatTheyDoNotTakeFallsBackIntoTheWorld) {

@@ -71,8 +71,11 @@ bool DrivenCar::isOnGround() const {
     return std::ranges::any_of(joints, [&](auto& joint) {
         auto& wheel = joint->to->object();
         float reach = (*wheel.template get<Circle>()->radius + gap) * wheel.scale().y;
-        return std::ranges::any_of(collidersInCircle(wheel.position(), reach),
-                                   [](auto& one) { return !one->isTrigger && !one->object().template getAbove<DrivenCar>(); });
+        return std::ranges::any_of(collidersInCircle(wheel.position(), reach), [](auto& one) {
+            auto loose = one->template get<Body>();
+            bool isPassed = loose && !loose->meetsBodies;
+            return !one->isTrigger && !isPassed && !one->object().template getAbove<DrivenCar>();
+        });
     });
 }
 

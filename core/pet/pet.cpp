@@ -12,19 +12,21 @@ void PetVoice::started() {
 
 void PetVoice::playSound(const std::string& state) {
     auto voice = get<AudioSource>();
-    if (!canPlayAudio || !voice->isWorking()) return;
     auto line = std::ranges::find(lines, state, &Line::state);
-    if (line == lines.end()) return;
+    if (line == lines.end() || !voice->isWorking() || (!canPlayAudio && !line->lasts)) return;
     voice->isLooping = line->lasts;
     lasting = line->lasts ? state : "";
     SoundManager::instance->playOn(voice, line->clip);
+    if (!canPlayAudio) voice->pause();
 }
 
 void PetVoice::frame() {
-    if (lasting.empty() || (canPlayAudio && get<Animator>()->state() == lasting)) return;
+    if (lasting.empty()) return;
+    auto voice = get<AudioSource>();
+    if (get<Animator>()->state() == lasting) return canPlayAudio ? voice->resume() : voice->pause();
     lasting.clear();
-    get<AudioSource>()->stop();
-    get<AudioSource>()->isLooping = false;
+    voice->stop();
+    voice->isLooping = false;
 }
 
 void Pet::beChosen() { get<Figure>()->become(petNames.at(chosenPet)); }

@@ -30,7 +30,7 @@ public:
     };
     COMPONENT(PetVoice, Component, lines)
     std::vector<Line> lines;
-    bool canPlayAudio = true;  ///< else it also ends what goes on
+    bool canPlayAudio = true;  ///< else what lasts waits in silence
 
     void playSound(const std::string& state);
     void started() override;

@@ -63,7 +63,6 @@ Routine WateringPlane::visit() {
 Routine WateringPlane::leaveIn(float delay) {
     co_await seconds(delay);
     rain(false);
-    state = State::flying;
     World::soundFrom("horn", position());
     punchTurn(&object(), 16, 1);
     co_await seconds(1);
@@ -103,13 +102,14 @@ void WateringPlane::frame() {
     if (tank->level <= 0) rain(false);
 }
 
-/// Only while it is at work: on its way, and at home, it just nods.
+/// Only while it is at work, or waves goodbye: on its way, and at home, it just nods.
 void WateringPlane::pressed() {
     isHeld = state == State::watering;
     punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
     World::soundFrom("boing-small", position());
     if (!isHeld) return;
     job.stop();
+    rain(true);
     grip = position().x - touchingFinger().position().x;
 }
 

@@ -165,9 +165,10 @@ TEST_F(FarmFields, ThePlaneComesWheneverItIsCalled) {
         game.wait(4);
         EXPECT_TRUE(mainCamera()->view().holds(plane->position()));
         EXPECT_LT(plane->tank->level, 10) << "it rains";
+        for (auto& seed : game.all<farm::Seed>()) EXPECT_LT(seed->position().y, plane->shower->position().y) << "on all beds";
     };
     call();
-    game.wait(10);
+    game.wait(11.3f);  // it waves goodbye
     game.press(plane->position());
     game.moveTo(plane->position() + Vec2{2, 1});
     game.wait(5);

@@ -24,7 +24,9 @@ void Bedroom::started() {
 }
 
 void Bedroom::frame() {
-    snore->setShown(isSleeping && !isMorning && !PetShop::instance->isShopOpen);
+    bool isSeen = !PetShop::instance->isShopOpen;
+    snore->setShown(isSleeping && !isMorning && isSeen);
+    dreamAnim->setShown(isDreaming && isSeen);
     if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
     isTapped = true;
     if (buddy->state() == "Sleep") buddy->play("idle");  // it sleeps lightly
@@ -32,9 +34,7 @@ void Bedroom::frame() {
 
 void Bedroom::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
-    if (!isOpen) return;
-    dreamAnim->hide();
-    isTapped = true;  // it asks again when the shop is shut
+    if (isOpen) isTapped = true;  // it asks again when the shop is shut
 }
 
 // ---- What the child does
@@ -190,7 +190,7 @@ bool Bedroom::isFree() const { return !isCovered() && !ColouringBoard::isAnyOpen
 void Bedroom::wake() {
     isSleeping = false;
     sleeping.stop();
-    dreamAnim->hide();
+    isDreaming = false;
     buddy->play("idle");
     baby->play("go_to_sleep");
     asking.stop();
@@ -208,14 +208,14 @@ Routine Bedroom::sleep() {
     dream();
     co_await seconds(5);
     count(5, 2);
-    dreamAnim->hide();
+    isDreaming = false;
     co_await seconds(2);
     count(6, 4);
     dream();
     baby->play("dream");
     co_await seconds(5);
     count(7, 2);
-    dreamAnim->hide();
+    isDreaming = false;
     co_await seconds(2);
     count(8, 2);
     isDay = isMorning = true;
@@ -247,7 +247,7 @@ void Bedroom::resetForNextSleep() {
 void Bedroom::dream() {
     previousDream = drawOther(static_cast<int>(dreams.size()), {previousDream});
     dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
-    dreamAnim->setShown(!PetShop::instance->isShopOpen);
+    isDreaming = true;
 }
 
 void Bedroom::count(int step, float seconds) {

@@ -75,6 +75,7 @@ private:
     RoutineHandle asking, sleeping;
     bool isTapped = false;  ///< something was tapped since the pet last asked
     int previousDream = -1;
+    bool isDreaming = false;
     bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley
     Vec2 blanketDownPlace;
     std::array<double, 4> tappedAt{-1, -1, -1, -1};

@@ -138,10 +138,10 @@ void DressMatchingGame::patternSelect(int index) {
 void DressMatchingGame::took(Ref<DressOrnament> decoration) { ornaments.push_back(decoration); }
 
 void DressMatchingGame::checkStepComplete() {
-    if (step == DressStep::done) return;  // two came at once
     right();
+    auto hasCome = [](OrnamentPlace& slot) { return slot.get<Sprite>()->isOn(); };  // and is no longer on its way
     bool isComplete =
-        std::ranges::all_of(slots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
+        std::ranges::all_of(slots, [&](auto& slot) { return hasCome(*slot) || stepOf(slot->item.itemType) != step; });
     if (isComplete) goOnFrom(step);
 }
 

@@ -73,6 +73,16 @@ TEST(DressDecorationMatching, OnlyTheRightThingsCount) {
     EXPECT_EQ(game.room->help->next().goal, move.goal);
 }
 
+TEST(DressDecorationMatching, ThePetGetsTwoDecorationsThatCameAtOnce) {
+    Shop game;
+    GameManager::instance->gameData.levelNumberDressMatchingForGirl = 3;  // two of one kind
+    game.reopen();
+    while (game.room->step < DressStep::props) game.follow();
+    for (auto& one : dress_levels::next(0).data) game.tap(game.item(one.itemId));
+    game.waitFor([&] { return game.room->step == DressStep::done; }, 5);
+    for (Object* slot : game.room->dress->decorations->children()) EXPECT_TRUE(slot->get<Sprite>()->isOn());
+}
+
 /// All forty are read, can be won, and leave room for small fingers.
 TEST(DressDecorationMatching, EveryLevelCanBeWon) {
     constexpr float paceOfPlaces = 1.2f;

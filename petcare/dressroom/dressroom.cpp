@@ -122,11 +122,10 @@ void Dressroom::show(Ref<Object> shelf) {
 void Dressroom::showState() {
     smileys->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     auto isWorn = [](const Garment& garment) { return !garment.isEmpty(); };
-    auto& worn = baby->outfit().garments;
-    auto& designed = PetOutfits::instance->designed.at(baby->number()).garments;
-    resetDressButton->setShown(std::ranges::any_of(worn, isWorn));
-    bool isDesignedOn = std::ranges::equal(worn, designed, {}, &Garment::motif, &Garment::motif);
-    customDressButton->setShown(!designed.empty() && !isDesignedOn);
+    auto& dress = baby->clothes->child("Dress")->get<DressedPart>()->worn();
+    auto& designed = PetOutfits::instance->designed.at(baby->number()).garments;  // the dress is the last of them
+    resetDressButton->setShown(std::ranges::any_of(baby->outfit().garments, isWorn));
+    customDressButton->setShown(!designed.empty() && !(dress.motif == designed.back().motif));
 }
 
 void Dressroom::choose(Ref<ShelfItem> item) {

@@ -94,17 +94,17 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
 }
 
-TEST(NumberGardening, AFingerThatComesBeforeTheSeedsHasToComeAnew) {
+TEST(NumberGardening, AFingerThatComesBeforeTheSeedsGetsThem) {
     Garden game;
     auto way = game.number().strokes().at(0)->inWorld();
     game.traceAll(0);
     game.press(way[0]);
+    EXPECT_FALSE(game.garden.seedBag->object().isShown()) << "they are still on their way";
     game.waitFor([&] { return game.number().pass == TracedNumber::seed; }, 8);
-    game.moveTo(way[2]);
-    EXPECT_EQ(game.number().index, 0) << "there is no bag in its hand";
-    game.lift();
-    game.trace(0, 3);
-    EXPECT_GT(game.number().index, 0);
+    for (Vec2 place : {way[0], way[1], way[2]}) game.fingerTo(place);
+    EXPECT_EQ(game.number().index, 3);
+    EXPECT_TRUE(game.garden.seedBag->object().isShown());
+    EXPECT_FALSE(game.garden.lineHand->object().isShown());
 }
 
 TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {

@@ -163,7 +163,7 @@ void TracedNumber::waitAtNext() {
 }
 
 void TracedNumber::pressed() {
-    isEarly = false;
+    isEarly = hasEndedPass = false;
     onStart();
     if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
@@ -181,7 +181,9 @@ void TracedNumber::callFromNext() {
     scaleTo(ring, 1.8f, 0.2f).then([this, ring] { scaleTo(ring, 1, 0.3f); });
 }
 
+/// A finger that waits there gets the instrument when that comes.
 void TracedNumber::dragged() {
+    if (isEarly && !hasEndedPass) return pressed();
     Vec2 now = touchingFinger().position();
     follow(finger, now);
     finger = now;
@@ -236,6 +238,7 @@ void TracedNumber::reach() {
 Routine TracedNumber::passDone() {
     Pass done = std::exchange(pass, none);
     count = 0;
+    hasEndedPass = true;
     playRight();
     co_await instrument->run(instrument->leave(to->position()));
     if (done == water) fadeBed();

@@ -93,7 +93,8 @@ private:
     Ref<Instrument> instrument;
     std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
     Vec2 finger;
-    bool isEarly = false;  ///< this press came before the pass began, which takes a new one
+    bool isEarly = false;       ///< this press came before the pass began
+    bool hasEndedPass = false;  ///< and ended the one before: the next one takes a new press
 };
 
 }  // namespace number_gardening

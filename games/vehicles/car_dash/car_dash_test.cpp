@@ -255,14 +255,20 @@ TEST(CarDash, EveryDriverKnowsEveryMood) {
     }
 }
 
-TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
-    Child child;
-    auto& game = child.game;
-    auto& car = child.takeCar();
-    auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
-    game.press(DrivingControls::instance->rightArrow);
-    game.waitFor([&] { return !ball; }, 5);
-    game.lift();
+TEST(CarDash, WhatTheCarHitsBouncesOnAsLongAsItIsSeen) {
+    for (bool isSeen : {true, false}) {
+        Child child;
+        auto& game = child.game;
+        auto& car = child.takeCar();
+        auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
+        game.press(DrivingControls::instance->rightArrow);
+        game.waitFor([&] { return ball->position().y > car.position().y + 3; }, 5);
+        game.lift();
+        game.wait(3);
+        ball->setPosition(car.position() + Vec2{isSeen ? 0.f : 25.f, 4});
+        game.wait(2);
+        EXPECT_EQ(bool(ball), isSeen);
+    }
 }
 
 /// Puts the car before a piece of a kind on its way, and tells where that begins.

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/device/vibration.h"
 #include "games/vehicles/car_dash/car_dash.h"
 
@@ -25,12 +26,15 @@ void GiftBox::meet(Car& car) {
 }
 
 void LooseThing::meet(Car& car) {
-    constexpr float lift = 9, ahead = 4, seconds = 1.6f;
-    leaveRoad();
-    get<Body>()->speed = {car.body->speed.x + ahead, lift};
-    get<Body>()->spin = -400;
+    constexpr float lift = 9, ahead = 4, patience = 4;
+    auto body = get<Body>();
+    if (!std::exchange(body->meetsBodies, false)) return;
+    body->speed = {car.body->speed.x + ahead, lift};
+    body->spin = -400;
     play(randomOf(CarDashGame::instance->knockSounds), {.overlaps = true});
-    scaleTo(this, 0.15f, seconds).then([this] { destroy(); });
+    after(patience, [this] {
+        if (!mainCamera()->view().holds(position())) destroy();
+    });
 }
 
 void Puddle::meet(Car& car) {

@@ -23,7 +23,7 @@ protected:
     void meet(Car& car) override;
 };
 
-/// Flies off when the car hits it.
+/// Flies off when the car hits it, and the car passes it from then on.
 class LooseThing : public OnRoad<Car> {
 public:
     COMPONENT(LooseThing, Component)
