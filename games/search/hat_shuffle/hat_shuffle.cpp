@@ -205,6 +205,7 @@ Routine Show::hideFruit() {
 
 Routine Show::shuffleHats() {
     guest->anim->play("think");
+    play(wandSound);
     hostsPlay("watch_hats");
     std::string swaps = randomOf(shuffles);
     size_t most = static_cast<size_t>(turn) + 2;  // one more each turn
