@@ -70,9 +70,9 @@ void ScrollCam::push() {
 bool ScrollCam::isPushed() const {
     const Finger& finger = touchingFinger();
     if (!held || finger.id != held->finger || finger.hasStayed) return false;
-    Vec2 way = finger.screen - finger.start;
-    bool goesUp = to.y - from.y > camera()->view().size().y + 0.1f;
-    return goesUp || std::abs(way.x) > std::abs(way.y);
+    Vec2 start = camera()->toWorld(finger.start), way = start - finger.position();
+    Vec2 before = position() + held->place - start;
+    return distance(clamped(before + way), before) > 0.7f * way.length();  // at its end it stays where it is
 }
 
 void ScrollCam::pinch() {
