@@ -122,7 +122,8 @@ void PixelGame::frame() {
         auto stroke = strokes.find(finger.id);
         if (stroke == strokes.end()) continue;
         Vec2 from = stroke->second.place, to = finger.hasStayed ? from : finger.position();
-        int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
+        // Below a finger that rests the picture may sway.
+        int steps = from == to ? 0 : static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isResting; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
             if (at >= 0 && at != stroke->second.block) blocks->child(static_cast<size_t>(at))->get<PixelBlock>()->touched();

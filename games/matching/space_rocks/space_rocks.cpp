@@ -45,7 +45,7 @@ void Rock::released() {
 void Rock::goBack() {
     face->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
-    move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
+    hopping = move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
 }
 
 void Hollow::dropComplete() {

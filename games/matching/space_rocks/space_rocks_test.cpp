@@ -64,6 +64,17 @@ TEST_F(SpaceRocks, ARockFitsOnlyTheHollowItFellOutOf) {
     expectItFliesBack(rock, home);
 }
 
+TEST_F(SpaceRocks, ARockThatOneHandRestsOnGoesWithTheOther) {
+    auto hollow = hollowsInView()[0];
+    input::fingerDown(1, mainCamera()->toScreen(hollow->ownItem->position()));
+    game.wait(4);
+    game.press(hollow->ownItem);
+    game.moveTo(hollow);
+    game.wait(0.5f);
+    game.lift();
+    EXPECT_FALSE(hollow->ownItem->object().isShown());
+}
+
 TEST(SpaceRocksCases, TheShipStaysWholeInViewWhenAPhoneIsFolded) {
     Play game("SpaceRocks", [] { setScreenWidth(2400); });
     game.wait(3);
