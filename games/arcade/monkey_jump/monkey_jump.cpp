@@ -195,10 +195,15 @@ Routine Tree::showAll() {
 }
 
 void GiftBox::waitForTap() {
-    game().giftHand->setPosition(position() + Vec2{0.2f, 0.5f});
+    isReady = true;
+    frame();
     game().giftHand->show();
     anim->play("ready");
-    isReady = true;
+}
+
+/// The hand goes along with a box that sways.
+void GiftBox::frame() {
+    if (isReady) game().giftHand->setPosition(position() + Vec2{0.2f, 0.5f});
 }
 
 /// Before the monkey is there it only rattles.

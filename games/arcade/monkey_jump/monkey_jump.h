@@ -72,6 +72,7 @@ public:
     bool isReady = false;
 
     void waitForTap();
+    void frame() override;
     void pressed() override;
     void released() override;
     void open();

@@ -178,7 +178,7 @@ void MummyHideAndSeekGame::started() {
     lightTorches();
     startGame();
     beginGame();
-    help->takeTime();     // where they hide is for the child to find out
+    help->takeTime();  // where they hide is for the child to find out
 }
 
 void MummyHideAndSeekGame::lightTorches() {

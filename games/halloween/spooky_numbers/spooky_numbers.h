@@ -80,7 +80,7 @@ public:
     void letTake(bool state);
     void letNightCome();
     HelpingHand::Move nextMove() override;
-    /// The treats have been handed out.
+    /// Once the treats have been handed out.
     Routine goToNextTrain();
 
 private:

@@ -45,6 +45,7 @@ void CarriedThing::take(ThingKind type, const Picture& picture) {
     sprite->picture = picture;
     sprite->object().setLocalScale(scaleFor(picture, carried));
     pressed();
+    game().animal()->get<Animator>()->play("waiting");
     game().showRings(true, type);
 }
 
@@ -59,6 +60,7 @@ void CarriedThing::fit(ThingSpot& spot) {
 
 void CarriedThing::released() {
     game().showRings(false, kind);
+    game().animal()->get<Animator>()->play("idle");
     if (!isDragged) return;
     Ref<ThingSpot> nearest;
     for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
@@ -133,7 +135,7 @@ void Lever::dragged() {
 void Lever::released() {
     if (!std::exchange(isHeld, false)) return;
     springBack();
-    onPull();
+    if (!isTouchLost()) onPull();
 }
 
 void Lever::springBack() {

@@ -75,7 +75,14 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     game.drag(jungle.offers[1], eye);
     EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";
 
-    game.drag(jungle.offers[0], eye);
+    jungle.laugh();
+    game.press(jungle.offers[0]);
+    game.wait(0.3f);
+    Vec2 place = eye->position();
+    game.wait(0.5f);
+    EXPECT_LT(distance(eye->position(), place), 0.05f) << "it holds still for what is carried there";
+    game.moveTo(eye);
+    game.lift();
     auto first = eye->get<Sprite>()->picture;
     game.wait(0.5f);
     game.drag(jungle.offers[2], eye);

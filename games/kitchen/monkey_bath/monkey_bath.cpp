@@ -148,10 +148,7 @@ void Sponge::rest() {
 
 // ---- The shower
 
-void Shower::started() {
-    homePlace = showerHome;
-    lowest = 8.15f;
-}
+void Shower::started() { homePlace = showerHome; }
 
 /// Also while it still comes down.
 void Shower::pressed() {
@@ -159,7 +156,9 @@ void Shower::pressed() {
     Tool::pressed();
 }
 
+/// Always from above, however low the finger that pulled it out of the tray.
 void Shower::work() {
+    setPosition({position().x, std::max(position().y, showerHome.y)});
     game().toolHand->hide();
     water->show();
     play(game().showerSound, {.loops = true});

@@ -29,6 +29,7 @@ void Thief::created() {
 }
 
 void Thief::enabled() {
+    motion::finishAll(this);  // he may have been shut in while he wriggled
     hidingPlace = position();
     if (Hideout::instance->isIntroOver) stayInside();
 }
