@@ -74,6 +74,7 @@ void PageRow::moveLayers() {
 // ---- The wheel
 
 void WheelButton::released() {
+    if (isTouchLost()) return;
     auto& finger = touchingFinger();
     bool isRight = isAboutThere(finger) ? finger.position().x > position().x : finger.screen.x < finger.start.x;
     turn(isRight ? 1 : -1);

@@ -49,6 +49,12 @@ void ChoiceWheel::pressed() {
 
 void ChoiceWheel::dragged() { object().setLocalTurn(fingerAngle() - offsetAngle); }
 
+void ChoiceWheel::released() {
+    constexpr float top = 90;
+    bool isTap = touchingFinger().hasStayed && !isTouchLost();
+    restNear(object().localTurn() + (isTap ? top - fingerAngle() : 0));
+}
+
 void ChoiceWheel::restNear(float degrees) {
     float angle = snapped(degrees);
     turning = turnTo(this, angle, 0.3f);

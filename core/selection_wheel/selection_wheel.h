@@ -2,8 +2,8 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
 
-/// A wheel that the finger turns. It comes to rest on the nearest item. If there is a list that shows the same items, that one
-/// moves into its middle.
+/// A wheel that the finger turns. It comes to rest on the nearest item, and a tap brings an item to the top. If there is a list
+/// that shows the same items, that one moves into its middle.
 class ChoiceWheel : public Component {
 public:
     COMPONENT(ChoiceWheel, Component, angleOffset, totalCount, items, scrollRect, movementDelay)
@@ -23,7 +23,7 @@ public:
 
     void pressed() override;
     void dragged() override;
-    void released() override { restNear(object().localTurn()); }
+    void released() override;
 
 protected:
     float fingerAngle() const;

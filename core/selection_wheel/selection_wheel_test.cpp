@@ -76,6 +76,16 @@ TEST_F(SelectionWheel, FollowsAFingerThatTakesItWhileItStillTurns) {
     EXPECT_NEAR(wheel->object().localTurn(), turn, 0.1f);
 }
 
+TEST_F(SelectionWheel, ATapBringsAnItemToTheTopAndAHandThatOnlyLayThereDoesNot) {
+    input::fingerDown(0, mainCamera()->toScreen({2, 0}));
+    steps(10);
+    input::allLost();
+    steps(40);
+    EXPECT_NEAR(wheel->object().localTurn(), 0, 0.1f);
+    turn(0);
+    EXPECT_NEAR(wheel->object().localTurn(), 90, 0.1f);
+}
+
 TEST_F(SelectionWheel, ItsRingIsEvenToWholeDegrees) {
     auto item = createObject("Item");
     auto image = createObject("Image", item);

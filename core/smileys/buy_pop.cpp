@@ -3,6 +3,16 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/group.h"
+
+/// What a mask cuts off takes no room.
+static Rect seenThroughMask(const Object& thing) {
+    Rect all = boundsOf(thing);
+    auto mask = thing.getBelow<Mask>();
+    if (!mask) return all;
+    Rect hole = mask->object().world().around(mask->picture.box());
+    return {hole.nearest(all.min), hole.nearest(all.max)};
+}
 
 void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnlocking) {
     price = itsPrice;
@@ -15,7 +25,7 @@ void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnloc
     auto shown = copy(thing, insideImage);
     shown->show();
     for (auto& collider : shown->allBelow<Collider>()) collider->setOn(false);
-    Rect all = boundsOf(*shown);
+    Rect all = seenThroughMask(*shown);
     constexpr Vec2 room{4.4f, 2.5f};
     shown->setPosition(shown->position() + insideImage->position() - all.middle());
     insideImage->setLocalScale(std::min({room.x / all.size().x, room.y / all.size().y, 2.5f}));

@@ -46,13 +46,6 @@ void ColourWheel::dragged() {
     if (!touchingFinger().hasStayed) play(wheelSound);
 }
 
-/// A tap on a colour brings that one to the top.
-void ColourWheel::released() {
-    constexpr float top = 90;
-    float turn = object().localTurn();
-    restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
-}
-
 void ColourWheel::chosen(int index) {
     playUnlessAnswered("drop");
     CharacterMakerGame::instance->setColour(index, kind);

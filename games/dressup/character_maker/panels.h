@@ -22,7 +22,6 @@ public:
     void sink();
     void created() override;
     void dragged() override;
-    void released() override;
 
 protected:
     void chosen(int index) override;

@@ -70,12 +70,6 @@ void ColourWheel::dragged() {
     heardAt = touchingFinger().screen;
 }
 
-void ColourWheel::released() {
-    constexpr float up = 90;
-    bool isTap = touchingFinger().hasStayed && !isTouchLost();
-    restNear(object().localTurn() + (isTap ? up - fingerAngle() : 0));
-}
-
 void ColourWheel::chosen(int index) { game().chooseColour(index); }
 
 // ---- Designs

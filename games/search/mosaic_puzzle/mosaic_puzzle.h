@@ -60,7 +60,6 @@ public:
     void started() override;
     void pressed() override;
     void dragged() override;
-    void released() override;
 
 protected:
     void chosen(int index) override;
