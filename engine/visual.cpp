@@ -4,6 +4,7 @@
 
 #include "engine/content.h"
 #include "engine/draw_list.h"
+#include "engine/group.h"
 
 namespace {
 
@@ -57,7 +58,8 @@ Ref<Visual> frontAt(Vec2 place) {
     auto& all = DrawList::all().sorted();
     auto front = std::find_if(all.rbegin(), all.rend(), [&](auto& entry) {
         auto& one = *entry.visual;
-        return one.masked == Masked::always && one.bounds().holds(place) && one.isSeen() && one.isPaintedAt(place);
+        return one.masked == Masked::always && one.bounds().holds(place) && one.isSeen() && one.isPaintedAt(place) &&
+               !isCutOff(one.object(), place);
     });
     return front == all.rend() ? nullptr : Ref<Visual>(front->visual);
 }

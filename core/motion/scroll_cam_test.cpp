@@ -117,11 +117,15 @@ TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
     push({620, 540}, {640, 540});
     lift();
     EXPECT_EQ(bell->rung, 1) << "small hands are not that still";
+    app.wait(0.4f);
+    push({620, 540}, {640, 800});
+    lift();
+    EXPECT_EQ(bell->rung, 2) << "the view is as far down as it goes";
     view.to.y = 5;
     app.wait(0.4f);
     push({620, 540}, {640, 300});
     lift();
-    EXPECT_EQ(bell->rung, 2) << "a view that only goes sideways is not pushed down";
+    EXPECT_EQ(bell->rung, 3) << "a view that only goes sideways is not pushed down";
 }
 
 TEST_F(ScrollCamera, StaysWhenARopeIsPulledWhichAnswersAtOnce) {

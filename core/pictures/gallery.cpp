@@ -133,7 +133,7 @@ void PictureGallery::showWhetherEmpty() {
 void PictureGallery::show() {
     if (room->children().empty()) copy(objectTemplate(place), room);
     for (auto& one : pictures)
-        if (!std::filesystem::exists(one->imagePath)) one->hide();  // its folder keeps only the last ones
+        if (!fileExists(one->imagePath)) one->hide();  // its folder keeps only the last ones
     if (!loading->isShown()) showWhetherEmpty();
     previewPanel->hide();
     deleteConfirmation->hide();

@@ -110,6 +110,8 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     gallery->addToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
     EXPECT_FALSE(gallery->emptyText->isShown());
     EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->pictures.back())) << "what is new hangs first";
+    gallery->show();
+    EXPECT_TRUE(gallery->pictures.back()->object().isShown()) << "also while its file is still being written";
 }
 
 TEST(Gallery, HoldsThePixelsOnlyOfWhatHangsNearTheView) {

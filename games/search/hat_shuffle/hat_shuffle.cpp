@@ -17,26 +17,22 @@ constexpr float hatHeight = 1.7f, furtherBack = 0.85f;
 /// The guest bites by itself, and at once when the child taps the fruit.
 Routine BittenFruit::eat() {
     get<Collider>()->setOn(true);
-    float patience = Show::instance->turn == 0 ? 1.3f : 0.7f;  // at first the child has to find out
     for (auto& rest : bitten) {
-        co_await bite(patience);
+        co_await bite();
         get<Sprite>()->picture = rest;
         punchScale(this, {0.15f, 0.15f}, 0.3f);
     }
-    co_await bite(patience);
+    co_await bite();
     destroy();
 }
 
-Routine BittenFruit::bite(float patience) {
+Routine BittenFruit::bite() {
     isBitten = false;
-    for (float left = patience; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
+    for (float left = 0.7f; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
     play(Show::instance->biteSound, {.overlaps = true});
 }
 
-void BittenFruit::pressed() {
-    isBitten = true;
-    Show::instance->hint->hide();
-}
+void BittenFruit::pressed() { isBitten = true; }
 
 // ---- The hats
 
@@ -156,7 +152,7 @@ Routine Show::welcome() {
     guest->anim->play("walk");
     hostsPlay("welcome");
     play(appearSound);
-    co_await move(guest, {2.6f, guest->position().y}, isFirstTurn() ? 1.5f : 1);
+    co_await move(guest, {2.6f, guest->position().y}, turn == 0 ? 1.5f : 1);
     guest->anim->play("idle");
     pile->object().setParent(nullptr, false);
     moveHats("hats_falling");
@@ -205,6 +201,7 @@ Routine Show::hideFruit() {
 
 Routine Show::shuffleHats() {
     guest->anim->play("think");
+    play(wandSound);
     hostsPlay("watch_hats");
     std::string swaps = randomOf(shuffles);
     size_t most = static_cast<size_t>(turn) + 2;  // one more each turn
@@ -289,12 +286,7 @@ Routine Show::celebrate() {
     play(tadaSound);
     shine->show();
     fruit->get<BittenFruit>()->beEaten();
-    if (isFirstTurn()) {
-        hint->setPosition(fruit->position() + Vec2{0, 0.4f});
-        hint->show();
-    }
     co_await until([this] { return !fruit; });
-    hint->hide();
     shine->hide();
     tickOff();
     if (turn == static_cast<int>(board.size())) {

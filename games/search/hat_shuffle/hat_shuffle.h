@@ -25,7 +25,7 @@ public:
 
 private:
     Routine eat();
-    Routine bite(float patience);
+    Routine bite();
     bool isBitten = false;
 };
 
@@ -106,8 +106,6 @@ private:
     void dealFruits();
     Routine welcome();
     Routine hideFruit();
-    /// The story is longer then; later the child knows it.
-    bool isFirstTurn() const { return turn == 0; }
     Routine shuffleHats();
     Routine swapHats(std::string swaps);
     void think();

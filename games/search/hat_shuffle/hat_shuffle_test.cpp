@@ -35,7 +35,7 @@ TEST(HatShuffle, PlaysToItsReward) {
         EXPECT_EQ(show.hint->isShown(), false) << "the hand comes once";
         game.tap(hatWithFruit(show));
         if (turn == 0) {
-            game.waitFor([&] { return show.hint->isShown(); }, 8);
+            game.waitFor([&] { return show.fruit->get<Collider>()->isOn(); }, 8);
             for (int bite = 0; bite < 4; bite++) {
                 game.tap(show.fruit);
                 game.wait(0.1f);

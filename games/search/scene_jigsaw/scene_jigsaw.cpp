@@ -64,7 +64,7 @@ Routine SceneCutter::createPuzzle() {
     game().frame->show();
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
-    turnTo(resultSprite, turn, 0.4f);
+    co_await turnTo(resultSprite, turn, 0.4f);
     game().frame->child(0)->show();
     for (auto* list : {&cells, &pieces})
         for (auto& piece : *list) piece->object().child(0)->show();

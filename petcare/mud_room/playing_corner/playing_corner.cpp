@@ -36,13 +36,15 @@ void Toy::hopAway(Vec2 foot) {
     letGo();
 }
 
-/// Where no other toy lies.
+/// Where nothing else stands or lies.
 Vec2 Toy::besidePet(Vec2 foot) const {
     float side = World::openSide(foot);
     if (!Ground::lowest(foot.x + side * 8)) side = -side;  // the room ends there
     Vec2 place = foot + Vec2{side * 1.6f, -0.2f};
-    auto isThere = [&](auto& one) { return one != this && !one->spot() && std::abs(one->position().x - place.x) < 1; };
-    while (std::ranges::any_of(findAll<Toy>(), isThere)) place.x += side * 1.2f;
+    auto isThere = [&](auto& one) {
+        return one != this && !one->spot() && Ground::at(one->position()) && std::abs(one->position().x - place.x) < 1;
+    };
+    while (std::ranges::any_of(findAll<Movable>(), isThere)) place.x += side * 1.2f;
     return place;
 }
 

@@ -1,6 +1,7 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
 #include "core/pictures/gallery.h"
+#include "engine/touch.h"
 #include "petcare/board/board.h"
 #include "petcare/mud_room/in_mud_room.h"
 
@@ -57,6 +58,18 @@ TEST_F(PlayingCorner, AToyThatComesTooLateIsNotPlayedWith) {
         game.wait(1.2f);
         EXPECT_EQ(pet->reaction(), "") << name;
     }
+}
+
+TEST_F(PlayingCorner, NoToyHopsBehindTheRadio) {
+    auto racer = thing("Shelf/Place4/Racer")->get<Movable>();
+    bring(thing("MusicNook/Radio")->position().x - middle - 1.6f, -5);
+    racer->lieAt(pet->position() + Vec2{5, -1});
+    game.wait(0.1f);
+    game.drag(racer, pet);
+    game.waitFor([&] { return pet->reaction() == "car"; }, 3);
+    game.waitFor([&] { return pet->isFree(); }, 8);
+    game.wait(2);
+    EXPECT_EQ(touchableAt(racer->middle()), Ref<Object>(&racer->object()));
 }
 
 TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
