@@ -36,6 +36,9 @@ private:
     bool hasMoved = false;
 };
 
+/// Whether a group above it cuts it off there, as a scroll view does.
+bool isCutOff(const Object& object, Vec2 place);
+
 /// Its picture is a hole, or a cover, for the visuals that heed masks, where they lie between two places of the draw list.
 /// A mask in a group acts only there.
 class Mask : public Visual {
