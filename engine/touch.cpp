@@ -313,14 +313,12 @@ bool givesWay(const Finger& now, const Finger& next) {
     return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
 }
 
-/// The thing of the world that it is about to tap; none if it may be carried.
+/// The thing of the world that it is about to tap; none if that also follows a finger.
 Ref<Object> tappedBy(const Finger& finger) {
     if (isResting(finger)) return nullptr;
     auto hold = std::ranges::find(holds, finger.id, &Hold::finger);
     auto object = finger.isNew ? touchableAt(finger.position()) : hold != holds.end() ? hold->object : nullptr;
-    bool isTapped = object && object->wholeGroup() != "UI" &&
-                    std::ranges::none_of(object->allComponents(), [](auto& one) { return isCarriedBy(*one); });
-    return isTapped ? object : nullptr;
+    return object && object->wholeGroup() != "UI" && !handles(*object, handlesDrag) ? object : nullptr;
 }
 
 /// A tap that has hit nothing; one that goes on to draw is none.

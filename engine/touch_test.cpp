@@ -39,6 +39,11 @@ public:
     COMPONENT(Friend, Tappable)
     void tapped() override { feel("friend"); }
 };
+class Circled : public Friend {
+public:
+    COMPONENT(Circled, Friend)
+    void dragged() override {}
+};
 class Giggler : public Component {
 public:
     COMPONENT(Giggler, Component)
@@ -368,6 +373,15 @@ TEST_F(Touches, BothHandsTapAtOnce) {
     frame();
     up(2);
     EXPECT_EQ(frame(), "friend") << "though the first hand has missed";
+    up(1);
+    frame();
+    findObject("friend")->add<Circled>();
+    down({-4, 3}, 1);
+    frame();
+    down({4, 3}, 2);
+    frame();
+    up(2);
+    EXPECT_EQ(frame(), "") << "the first one may be drawing around it";
 }
 
 TEST_F(Touches, AHandThatHoldsTheGlassPlaysOnlyOnceItComesIn) {
