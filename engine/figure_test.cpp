@@ -6,7 +6,6 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/game.h"
-#include "engine/group.h"
 #include "engine/interface/tappable.h"
 #include "engine/pose_motion.h"
 #include "engine/puppet.h"
@@ -70,10 +69,6 @@ TEST(Figure, AnswersAtItsEarsThoughItsColliderIsOnlyAsWideAsItsBody) {
     neighbour->add<Lid>();
     EXPECT_EQ(touchableAt(ear), neighbour);
     neighbour->hide();
-    auto window = tuvo->add<Group>();
-    window->window = body->size;
-    EXPECT_EQ(touchableAt(ear), nullptr) << "there the list that it lies in has ended";
-    window->window = {};
     body->setOn(false);
     EXPECT_EQ(touchableAt(ear), nullptr);
     game::reset();

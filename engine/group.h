@@ -36,7 +36,7 @@ private:
     bool hasMoved = false;
 };
 
-/// Whether a group above it cuts it off there, as a scroll view does.
+/// Whether the window of a group above it cuts it off at that place in the world.
 bool isCutOff(const Object& object, Vec2 place);
 
 /// Its picture is a hole, or a cover, for the visuals that heed masks, where they lie between two places of the draw list.

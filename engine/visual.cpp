@@ -4,6 +4,7 @@
 
 #include "engine/content.h"
 #include "engine/draw_list.h"
+#include "engine/group.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "world/creature.h"
@@ -57,9 +58,14 @@ Routine lookOut(Ref<Movable> thing) {
     }
     auto before = paintedBefore(thing->object(), *whole);
     std::erase_if(before, [&](auto& one) { return !one.isPartOf(holder); });
+    auto frame = thing->object().getAbove<Group>();
+    if (frame && frame->window == Vec2{}) frame = nullptr;
+    Rect seen = frame ? Rect::around(frame->position(), frame->window * frame->object().scale()) : Rect{};
     auto isHidden = [&](float size, float up) {
-        return std::ranges::any_of(before, [&](auto& one) {
-            return std::ranges::any_of(sight, [&](Vec2 place) { return one.isPaintedAt(foot + place * size + Vec2{0, up}); });
+        return std::ranges::any_of(sight, [&](Vec2 part) {
+            Vec2 place = foot + part * size + Vec2{0, up};
+            return (frame && !seen.holds(place)) ||
+                   std::ranges::any_of(before, [&](auto& one) { return one.isPaintedAt(place); });
         });
     };
     if (!isHidden(1, 0)) co_return;

@@ -1,8 +1,10 @@
 // Who takes what is let go? Whoever is seen under the finger, at any part of him; in a stack the one who is meant, and neither
 // his hat nor who stands on him. What falls is taken as if a finger had let it go.
 #include "engine/collider.h"
+#include "world/creature.h"
 #include "world/in_sight.h"
 #include "world/props.h"
+#include "world/reaches.h"
 #include "world/spot.h"
 #include "world/world.h"
 
@@ -18,6 +20,12 @@ std::vector<Ref<Spot>> spotsOf(const Object& at, bool isWhole) {
     return found;
 }
 
+/// An animal does not give up its place to a toy that is held out to it, nor does anybody to what has just tickled him.
+bool keepsPlace(const Spot& spot, const Movable& thing, Vec2 finger) {
+    auto who = spot.isFull() ? spot.first()->get<Creature>() : nullptr;
+    return who && !thing.get<Creature>() && (who->get<Animal>() || thing.get<Reaches>()) && who->get<Collider>()->holds(finger);
+}
+
 }  // namespace
 
 std::vector<Ref<Spot>> Movable::spots() const { return spotsOf(object(), true); }
@@ -25,7 +33,7 @@ std::vector<Ref<Spot>> Movable::spots() const { return spotsOf(object(), true); 
 void Movable::drop(Vec2 finger, Vec2 speed) {
     Ref<Spot> unwilling;
     for (auto& spot : spotsAt(finger)) {
-        if (spot->wants(*this)) return putInto(*spot);
+        if (spot->wants(*this) && !keepsPlace(*spot, *this, finger)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
     if (unwilling && unwilling->object().wholeGroup() == "UI") {

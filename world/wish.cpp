@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 #include "world/creature.h"
 #include "world/finger_takes.h"
@@ -41,7 +42,8 @@ void Wish::forget() {
 void Wish::think() {
     auto who = object().getAbove<Movable>();
     auto in = who ? who->spot() : nullptr;
-    bool mayThink = !onlySeated || in, canBeFed = !in || in->isOpen;
+    bool isCutOff = bool(object().getAbove<Group>());  // by the window he looks out of
+    bool mayThink = (!onlySeated || in) && !isCutOff, canBeFed = !in || in->isOpen;
     if (!mayThink) forget();
     if (!food && mayThink && canBeFed && gameSeconds() >= thinksAt) {
         food = randomOf(foods);
@@ -53,7 +55,11 @@ void Wish::think() {
         if (auto thinker = object().getAbove<Creature>(); thinker && thinker->get<Animator>()->state() == "idle")
             thinker->feel("think");
     }
-    get<Collider>()->setOn(isThinking());  // putting somebody down makes all of him touchable
+    if (food) {
+        bubble->setShown(canBeFed);
+        moveToLayer(bubble, Layer("Character"));  // not behind the wall or the door of where he sits
+    }
+    get<Collider>()->setOn(food && canBeFed);  // putting somebody down makes all of him touchable
 }
 
 std::optional<bool> Wish::taste(const Movable& thing) {

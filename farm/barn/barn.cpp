@@ -23,12 +23,6 @@ bool areAlike(const Object& one, const Object& other) {
 
 // ---- Hens
 
-/// Behind the door nobody can feed her.
-void HenPerch::opened() {
-    for (auto& one : content())
-        for (auto& wish : one->object().allBelow<Wish>(true)) wish->object().setShown(isOpen);
-}
-
 void LayingHen::fed(bool isWished) {
     if (!isWished) return;
     after(0, [this] { does("lay"); });  // instead of the joy that the last bite brings

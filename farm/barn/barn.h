@@ -17,9 +17,6 @@ class HenPerch : public Branch {
 public:
     COMPONENT(HenPerch, Branch, nest)
     Ref<Spot> nest;
-
-protected:
-    void opened() override;
 };
 
 /// Lays an egg for the food that she wishes for; everything else she just eats.

@@ -48,6 +48,24 @@ TEST_F(FarmBarn, AHenLaysForWhatSheWishesFor) {
     EXPECT_NEAR(hen->position().y - nest->first()->position().y, 2.1f, 0.01f);
 }
 
+TEST_F(FarmBarn, AHenInTheNestIsSeenToWishForSomething) {
+    look(-5);
+    auto wheel = thing("HenLoft/Wheel")->get<LoftDoor>();
+    auto hen = thing("Mother")->get<Movable>();
+    auto wish = hen->object().allBelow<Wish>(true)[0];
+    auto turnTwice = [&] {
+        for (int i = 0; i < 2; i++) wheel->turn();
+        game.wait(1);
+    };
+    turnTwice();
+    hen->putInto(*thing("HenLoft/Nest2")->get<Spot>());
+    game.waitFor([&] { return wish->isThinking(); });
+    game.wait(1);
+    EXPECT_EQ(frontAt(wish->picture->bounds().middle()), wish->picture) << "before the door";
+    turnTwice();
+    EXPECT_FALSE(wish->bubble->isShown()) << "behind it nobody can feed her";
+}
+
 TEST_F(FarmBarn, TheLoftShowsEitherItsPerchesOrItsNests) {
     look(-5);
     auto wheel = thing("HenLoft/Wheel");

@@ -1,6 +1,7 @@
 #include "farm/farmhouse/farmhouse.h"
 
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "farm/farm.h"
 #include "world/fire.h"
 #include "world/region_play.h"
@@ -302,9 +303,15 @@ TEST_F(Farmhouse, NoFrameHidesAnEyeOfWhoeverLooksOut) {
             auto spot = at<Spot>(place);
             auto guest = put(who, {-12, -3});
             guest->putInto(*spot);
-            game.wait(0.5f);
-            for (auto eye : {"eye_l", "eye_r"})
-                EXPECT_NEAR(guest->get<Figure>()->point(eye).x, spot->position().x, 0.55f) << who << " in " << place;
+            look(2, spot->position().y);
+            game.wait(2.5f);
+            auto frame = spot->object().getAbove<Group>();
+            float top = frame ? frame->position().y + frame->window.y * frame->object().scale().y / 2 : 12;
+            for (auto eye : {"eye_l", "eye_r"}) {
+                Vec2 seen = guest->get<Figure>()->point(eye);
+                EXPECT_NEAR(seen.x, spot->position().x, 0.55f) << who << " in " << place;
+                EXPECT_LT(seen.y, top - 0.2f) << who << " in " << place;
+            }
         }
 }
 
