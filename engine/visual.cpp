@@ -54,14 +54,12 @@ const TypeInfo& Visual::type() {
 
 DrawPlace drawPlace(const Visual& visual) { return DrawList::all().placeOf(visual); }
 
-Ref<Visual> frontAt(Vec2 place) {
-    auto& all = DrawList::all().sorted();
-    auto front = std::find_if(all.rbegin(), all.rend(), [&](auto& entry) {
-        auto& one = *entry.visual;
-        return one.masked == Masked::always && one.bounds().holds(place) && one.isSeen() && one.isPaintedAt(place) &&
-               !isCutOff(one.object(), place);
-    });
-    return front == all.rend() ? nullptr : Ref<Visual>(front->visual);
+std::vector<Ref<Visual>> visualsAt(Vec2 place) {
+    std::vector<Ref<Visual>> found;
+    for (auto& [where, one, panel] : DrawList::all().sorted())
+        if (one->masked == Masked::always && one->bounds().holds(place) && one->isSeen() && !isCutOff(one->object(), place))
+            found.emplace_back(one);
+    return found;
 }
 
 bool Visual::isSeen() const {
