@@ -201,6 +201,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     auto& panel = *salon.scene.photoPanel;
     game.drag(Ref<Object>(panel.stickerChoices->object().children()[1]), Vec2{-1.8f, 1});
     EXPECT_EQ(panel.pages[0]->child("Stickers")->children().size(), 2u) << "a hand pulls it onto the photograph";
+    Ref<Object> sticker = panel.pages[0]->child("Stickers")->children().back();
+    game.drag(sticker, Vec2{-3.4f, -1});
+    EXPECT_NEAR(sticker->position().x, -3.4f, 0.8f) << "and moves it about there";
     auto ticked = [&] {
         std::vector<bool> all;
         for (auto& one : panel.palettes[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
