@@ -362,16 +362,6 @@ std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cas
 
 }  // namespace
 
-namespace {
-/// Whether a group above it cuts it off there, as a scroll view does.
-bool isCutOff(const Object& object, Vec2 place) {
-    for (const Object* at = &object; at; at = at->parent().get())
-        if (auto group = at->get<Group>(); group && group->window != Vec2{})
-            if (!Rect::around({}, group->window).holds(at->world().inverse()(place))) return true;
-    return false;
-}
-}  // namespace
-
 std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
     auto found = collidersInCircle(point, 0, query);
     std::erase_if(found, [&](auto& one) { return isCutOff(one->object(), point); });

@@ -139,6 +139,7 @@ TEST_F(Drawing, AGroupIsSortedAsOnePicture) {
     group->window = {1, 1};
     EXPECT_EQ(seenAt({0.4f, 0.4f}), "blue");
     EXPECT_EQ(seenAt({0.6f, 0}), "green") << "the window cuts the group off";
+    EXPECT_EQ(visualsAt({0.6f, 0}).back(), Ref<Visual>(other)) << "for a finger, too";
     back->object().setParent(nullptr);
     EXPECT_TRUE(drawPlace(*other) < drawPlace(*back));
     EXPECT_EQ(seenAt({0.6f, 0}), "blue") << "taken out, it is whole again";

@@ -17,6 +17,13 @@ ListPlace ListPlace::inFrontOfAll() {
     return place;
 }
 
+bool isCutOff(const Object& object, Vec2 place) {
+    for (const Object* at = &object; at; at = at->parent().get())
+        if (auto group = at->get<Group>(); group && group->window != Vec2{})
+            if (!Rect::around({}, group->window).holds(at->world().inverse()(place))) return true;
+    return false;
+}
+
 Rect Mask::bounds() const { return {}; }
 
 /// The canvas keeps what is more solid than the colour's alpha.

@@ -36,6 +36,9 @@ private:
     bool hasMoved = false;
 };
 
+/// Whether the window of a group above it cuts it off at that place in the world.
+bool isCutOff(const Object& object, Vec2 place);
+
 /// Its picture is a hole, or a cover, for the visuals that heed masks, where they lie between two places of the draw list.
 /// A mask in a group acts only there.
 class Mask : public Visual {

@@ -418,32 +418,23 @@ Texture Picture::texture() const {
 
 bool Picture::isPaintedAt(Vec2 share) const {
     if (!entry || !Rect{{0, 0}, {1, 1}}.holds(share)) return false;
-    auto at = [&](int width, int height) {
-        auto pixel = [](float share, int count) {
-            return std::min(count - 1, static_cast<int>(share * static_cast<float>(count)));
-        };
-        return std::pair(pixel(share.x, width), pixel(share.y, height));
-    };
-    auto hides = [](Pixel pixel) { return pixel.a > 127; };
-    if (auto& texture = entry->texture) {
-        auto [x, y] = at(texture.width(), texture.height());
-        return hides(texture.at(x, y));
-    }
-    if (box().size().x > 24) return true;  // scenery wider than any view would take too long to read
+    constexpr int solid = 128;
+    auto pixel = [](float share, int count) { return std::min(count - 1, static_cast<int>(share * static_cast<float>(count))); };
+    if (auto& texture = entry->texture)
+        return texture.at(pixel(share.x, texture.width()), pixel(share.y, texture.height())).a >= solid;
     struct Shape {
-        int width, height;
-        std::vector<bool> isPainted;
+        int width = 0, height = 0;
+        std::vector<bool> isPainted;  ///< the top row first
     };
     static std::map<const PictureEntry*, Shape> known;
-    auto [place, isNew] = known.try_emplace(entry);
-    Shape& shape = place->second;
-    if (isNew) {
-        Texture pixels = texture();
-        shape = {pixels.width(), pixels.height(), {}};
-        for (Pixel pixel : pixels.pixels()) shape.isPainted.push_back(hides(pixel));
+    Shape& shape = known[entry];
+    if (shape.isPainted.empty()) {
+        PictureData picture = readOrDraw(entry->name);
+        shape = {picture.width, picture.height, std::vector<bool>(picture.rgba.size() / 4)};
+        for (size_t i = 0; i < shape.isPainted.size(); i++) shape.isPainted[i] = picture.rgba[4 * i + 3] >= solid;
     }
-    auto [x, y] = at(shape.width, shape.height);
-    return !shape.isPainted.empty() && shape.isPainted[static_cast<size_t>(y) * shape.width + x];
+    int row = pixel(1 - share.y, shape.height);
+    return shape.isPainted[static_cast<size_t>(row) * shape.width + pixel(share.x, shape.width)];
 }
 
 Texture pixelsOf(const std::string& name) {

@@ -47,7 +47,7 @@ std::vector<int> loosened;  ///< fingers that lie on what they have let go
 std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
-std::vector<int> tapping;  ///< fingers that tapped already when the pointer came
+std::vector<int> tapping;  ///< fingers that tap beside the pointer
 bool isLost = false, eachHolds = false;
 std::vector<int> wereOverInterface;          ///< before anybody has heard of this frame's presses and releases
 uint64_t openedAt = 0, passedOverUntil = 0;  ///< the frame from which quick taps count again
@@ -313,26 +313,32 @@ bool givesWay(const Finger& now, const Finger& next) {
     return isResting(now) && (now.holdsGlass || !(holdsSomething || hasDrawn) || findsSomething(next));
 }
 
-/// It is about to tap a thing of the world that is only tapped.
-bool onlyTaps(const Finger& finger) {
-    if (isResting(finger)) return false;
+/// The thing of the world that it is about to tap; none if that also follows a finger.
+Ref<Object> tappedBy(const Finger& finger) {
+    if (isResting(finger)) return nullptr;
     auto hold = std::ranges::find(holds, finger.id, &Hold::finger);
     auto object = finger.isNew ? touchableAt(finger.position()) : hold != holds.end() ? hold->object : nullptr;
-    return object && object->wholeGroup() != "UI" &&
-           std::ranges::none_of(object->allComponents(), [](auto& one) { return isCarriedBy(*one); });
+    return object && object->wholeGroup() != "UI" && !handles(*object, handlesDrag) ? object : nullptr;
 }
 
-/// One finger presses and drags. As long as both hands only tap, each of them does.
+/// A tap that has hit nothing; one that goes on to draw is none.
+bool hasMissed(const Finger& finger) {
+    return finger.isForNobody && finger.hasStayed && !isResting(finger) &&
+           std::ranges::find(holds, finger.id, &Hold::finger) == holds.end();
+}
+
+/// One finger presses and drags. As long as it only taps, others tap beside it, each a thing of its own.
 void choosePointer() {
     for (auto& finger : all) {
         if (!finger.isNew) continue;
         Finger* now = find(pointerId);
-        bool bothTap = now && onlyTaps(*now) && onlyTaps(finger);
-        if (now && !bothTap && !givesWay(*now, finger)) continue;
-        if (bothTap)
-            tapping.push_back(now->id);
-        else if (now && !eachHolds)
-            releaseAll(now->id, true);
+        auto first = now ? tappedBy(*now) : nullptr, second = now ? tappedBy(finger) : nullptr;
+        if (second && second != first && (first || hasMissed(*now))) {
+            tapping.push_back(finger.id);
+            continue;
+        }
+        if (now && !givesWay(*now, finger)) continue;
+        if (now && !eachHolds) releaseAll(now->id, true);
         pointerId = finger.id;
     }
 }
@@ -481,13 +487,21 @@ void handTouchTo(Ref<Object> object) {
     holds.insert(holds.begin() + place, {finger.id, object});
 }
 
-/// Ears, hats and flags stick out of most colliders: there whoever is seen answers if nobody else does.
-static Ref<Object> paintedAt(Vec2 place) {
-    auto front = frontAt(place);
-    Ref<Object> who = front ? &front->object() : nullptr;
-    while (who && !handles(*who, handlesTouch)) who = who->parent();
+/// Whoever a finger on that picture means.
+static Object* ownerOf(const Visual& seen) {
+    Object* who = &seen.object();
+    while (who && !handles(*who, handlesTouch)) who = who->parent().get();
     auto collider = who ? who->get<Collider>() : nullptr;
     return collider && collider->isWorking() ? who : nullptr;
+}
+
+/// Ears, hats and flags stick out of most colliders: there whoever is seen answers if nobody else does. Scenery behind all of
+/// them changes nothing, so its pixels are not read.
+static Object* paintedAt(Vec2 place) {
+    Object* answers = nullptr;
+    for (auto& one : visualsAt(place))
+        if (Object* owner = ownerOf(*one); owner != answers && one->isPaintedAt(place)) answers = owner;
+    return answers;
 }
 
 /// Also a button that is switched off covers the world.

@@ -39,6 +39,11 @@ public:
     COMPONENT(Friend, Tappable)
     void tapped() override { feel("friend"); }
 };
+class Circled : public Friend {
+public:
+    COMPONENT(Circled, Friend)
+    void dragged() override {}
+};
 class Giggler : public Component {
 public:
     COMPONENT(Giggler, Component)
@@ -348,6 +353,7 @@ TEST_F(Touches, BothHandsTapAtOnce) {
         frame();
         down({0, 0}, 3);
         EXPECT_EQ(frame(), "") << "what is carried needs a finger of its own";
+        EXPECT_EQ(pointer().id, 1) << "who draws from there draws on";
         up(1);
         EXPECT_EQ(frame(), "friend");
         up(2);
@@ -355,6 +361,27 @@ TEST_F(Touches, BothHandsTapAtOnce) {
         up(3);
         frame();
     }
+    down({-4, 3}, 1);
+    down({-3.8f, 3}, 2);
+    frame();
+    up(1);
+    up(2);
+    EXPECT_EQ(frame(), "friend") << "two fingers on one thing are one tap";
+    down({-4, 0}, 1);
+    frame();
+    down({4, 3}, 2);
+    frame();
+    up(2);
+    EXPECT_EQ(frame(), "friend") << "though the first hand has missed";
+    up(1);
+    frame();
+    findObject("friend")->add<Circled>();
+    down({-4, 3}, 1);
+    frame();
+    down({4, 3}, 2);
+    frame();
+    up(2);
+    EXPECT_EQ(frame(), "") << "the first one may be drawing around it";
 }
 
 TEST_F(Touches, AHandThatHoldsTheGlassPlaysOnlyOnceItComesIn) {

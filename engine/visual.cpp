@@ -4,6 +4,7 @@
 
 #include "engine/content.h"
 #include "engine/draw_list.h"
+#include "engine/group.h"
 
 namespace {
 
@@ -53,13 +54,12 @@ const TypeInfo& Visual::type() {
 
 DrawPlace drawPlace(const Visual& visual) { return DrawList::all().placeOf(visual); }
 
-Ref<Visual> frontAt(Vec2 place) {
-    auto& all = DrawList::all().sorted();
-    auto front = std::find_if(all.rbegin(), all.rend(), [&](auto& entry) {
-        auto& one = *entry.visual;
-        return one.masked == Masked::always && one.bounds().holds(place) && one.isSeen() && one.isPaintedAt(place);
-    });
-    return front == all.rend() ? nullptr : Ref<Visual>(front->visual);
+std::vector<Ref<Visual>> visualsAt(Vec2 place) {
+    std::vector<Ref<Visual>> found;
+    for (auto& [where, one, panel] : DrawList::all().sorted())
+        if (one->masked == Masked::always && one->bounds().holds(place) && one->isSeen() && !isCutOff(one->object(), place))
+            found.emplace_back(one);
+    return found;
 }
 
 bool Visual::isSeen() const {

@@ -61,8 +61,8 @@ public:
 };
 
 DrawPlace drawPlace(const Visual& visual);
-/// The front-most picture or figure that covers a place in the world.
-Ref<Visual> frontAt(Vec2 place);
+/// What may be painted at a place in the world, from back to front.
+std::vector<Ref<Visual>> visualsAt(Vec2 place);
 
 /// Around all that is shown on an object and below it, as it lies in the world; empty when there is nothing to see.
 Rect boundsOf(const Object& object);

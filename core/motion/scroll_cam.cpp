@@ -70,6 +70,7 @@ void ScrollCam::push() {
 /// At the lower or upper end a pull is meant for what it began on; sideways a child wants to see more, also where there is none.
 bool ScrollCam::isPushed() const {
     const Finger& finger = touchingFinger();
+    if (pinched && !finger.hasStayed) return true;
     if (!held || finger.id != held->finger || finger.hasStayed) return false;
     Vec2 start = camera()->toWorld(finger.start), way = start - finger.position();
     Vec2 before = position() + held->place - start;

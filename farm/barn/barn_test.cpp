@@ -61,7 +61,7 @@ TEST_F(FarmBarn, AHenInTheNestIsSeenToWishForSomething) {
     hen->putInto(*thing("HenLoft/Nest2")->get<Spot>());
     game.waitFor([&] { return wish->isThinking(); });
     game.wait(1);
-    EXPECT_EQ(frontAt(wish->picture->bounds().middle()), wish->picture) << "before the door";
+    EXPECT_EQ(visualsAt(wish->picture->bounds().middle()).back(), wish->picture) << "before the door";
     turnTwice();
     EXPECT_FALSE(wish->bubble->isShown()) << "behind it nobody can feed her";
 }

@@ -69,6 +69,7 @@ Routine CrocodileDoor::letIn() {
     animator->play("open");
     co_await seconds(1);
     co_await walk(inside);
+    crocodile->animator->play("idle");
     animator->play("closed");
     play(audioClip);
     get<Collider>()->setOn(true);

@@ -7,7 +7,7 @@
 
 namespace thought_feeding {
 
-constexpr Vec2 beltStart{12, -3.25f};
+constexpr Vec2 beltStart{13, -3.25f};
 constexpr Vec2 outside[] = {{-20, -5}, {0, -12}, {20, -5}};  ///< where each animal comes from and goes home to
 constexpr int middleSeat = 1;
 constexpr float beltEnd = -14, beltSpeed = 2.6f;
@@ -137,8 +137,9 @@ void ThoughtFeedingGame::thinkOfFood(int place) {
 
 /// Some food is there when the child comes, and a new one follows each second.
 Routine ThoughtFeedingGame::runBelt() {
+    constexpr int ahead = 7;
     int counter = 1;
-    for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
+    for (int i = ahead; i > 0; i--) serve(counter++, beltStart.x - static_cast<float>(i) * beltSpeed);
     for (;;) {
         serve(counter++, beltStart.x);
         co_await seconds(1);
