@@ -2,6 +2,7 @@
 // his hat nor who stands on him. What falls is taken as if a finger had let it go.
 #include "engine/collider.h"
 #include "world/creature.h"
+#include "world/ground.h"
 #include "world/in_sight.h"
 #include "world/props.h"
 #include "world/reaches.h"
@@ -40,8 +41,11 @@ void Movable::drop(Vec2 finger, Vec2 speed) {
         beginFlight();
         run(hopOff(collidersAt(finger, {.group = "UI"})));
     } else {
-        comeDownBefore(unwilling && fits(*unwilling) ? unwilling->holder() : nullptr, finger);
-        letGo(speed);
+        auto who = unwilling && fits(*unwilling) ? unwilling->holder() : nullptr;
+        comeDownBefore(who, finger);
+        auto seat = who && who->get<Creature>() && who->spot() ? who->object().getAbove<Stands>() : nullptr;
+        bool isHidden = seat && standsAt && *standsAt > seat->position().y;  // behind an angler on his pier
+        isHidden ? throwOut({-3, 3}) : letGo(speed);
     }
     if (unwilling) unwilling->refused(*this);
 }

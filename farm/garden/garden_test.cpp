@@ -184,6 +184,15 @@ TEST_F(FarmGarden, NobodyComesDownBeforeWhoFishes) {
     EXPECT_GT(std::abs(other->position().x - fisher->position().x), 0.4f);
 }
 
+TEST_F(FarmGarden, AToyHeldOutToWhoFishesIsNotLostBehindHim) {
+    look(2);
+    auto ball = copyAt(objectTemplate("town/toys/ball"), Vec2{middle - 2, -3.3f})->get<Movable>();
+    game.wait(0.1f);
+    game.drag(ball, thing("Pier/Place")->get<Spot>()->first()->middle());
+    game.wait(3);
+    EXPECT_EQ(touchableAt(ball->middle()), &ball->object());
+}
+
 TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
     look(-9);
     auto flower = thing("Flower1")->get<Sunflower>();

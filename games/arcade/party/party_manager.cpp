@@ -89,10 +89,7 @@ void PartyManager::frame() {
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
         if (!isAgainstComputer) lastSide = partyField(1).holds(finger.position());
-        auto isTouched = [&](auto& one) {
-            auto body = one->template get<Collider>();
-            return body && body->holds(finger.position());
-        };
+        auto isTouched = [&](auto& one) { return one->isPaintedAt(finger.position()); };
         auto touched = std::ranges::find_if(playerFriends, isTouched);
         if (touched != playerFriends.end())
             (*touched)->get<Animator>()->play("giggle");

@@ -1,9 +1,12 @@
 #include "games/colouring/tap_tap_colouring/tap_tap_colouring.h"
 
+#include <ranges>
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "engine/visual.h"
 #include "games/colouring/alive.h"
 #include "games/colouring/soaking.h"
 
@@ -43,14 +46,16 @@ void TapTapColouringPage::started() { hint = run(showNext()); }
 
 /// Who has got his colours answers a finger, and keeps nothing white from it that is seen beside him.
 void TapTapColouringPage::frame() {
-    if (!isPointerPressed() || isPointerOverInterface()) return;
+    if (std::exchange(hasColoured, false) || !isPointerPressed() || isPointerOverInterface()) return;
     auto touched = touchableAt(pointer().position());
     if (!touched || !touched->get<Alive>()) return;
-    for (auto& behind : collidersAt(pointer().position()))
-        if (auto region = behind->get<Region>()) return region->pressed();
+    for (auto& behind : visualsAt(pointer().position()) | std::views::reverse)
+        if (auto region = behind->object().getAbove<Region>(); region && behind->isPaintedAt(pointer().position()))
+            return region->pressed();
 }
 
 void TapTapColouringPage::regionColoured() {
+    hasColoured = true;
     game().hideBird();
     hint.stop();
     idleTime = 0;

@@ -36,6 +36,7 @@ public:
 private:
     Routine showNext();
     RoutineHandle hint;
+    bool hasColoured = false;                 ///< one touch colours one region
     static inline UntilClosed<int> idleTime;  ///< in seconds; goes on counting when the child leaves and comes back
 };
 

@@ -78,6 +78,14 @@ TEST(TapTapColouring, AColouredThingKeepsNothingWhiteFromAFinger) {
     child.wait(1);
     child.tap(place);
     EXPECT_EQ(coloured(), 2) << "what is behind it";
+
+    openScene("TapTapColouring");
+    child.wait(1);
+    child.tap(findObject("Hen")->child("Paper")->get<Region>()->place());
+    child.wait(1);
+    child.tap(Vec2{0.52f, -2.75f});
+    EXPECT_TRUE(findObject("Cow")->child("Paper")->get<Region>()->isTouched)
+        << "its leg beside the hen sticks out of its collider";
 }
 
 TEST(TapTapColouring, WhoComesBackHasWaitedBefore) {

@@ -260,14 +260,17 @@ TEST(CarDash, WhatTheCarHitsBouncesOnAsLongAsItIsSeen) {
         Child child;
         auto& game = child.game;
         auto& car = child.takeCar();
-        auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
+        auto road = game.first<Road>();
+        auto piece = createObject("Piece", road);
+        auto ball = copyAt(road->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f}, piece);
         game.press(DrivingControls::instance->rightArrow);
         game.waitFor([&] { return ball->position().y > car.position().y + 3; }, 5);
         game.lift();
+        piece->hide();  // as soon as the car is far ahead of it
         game.wait(3);
         ball->setPosition(car.position() + Vec2{isSeen ? 0.f : 25.f, 4});
         game.wait(2);
-        EXPECT_EQ(bool(ball), isSeen);
+        EXPECT_EQ(ball && ball->isActive(), isSeen);
     }
 }
 

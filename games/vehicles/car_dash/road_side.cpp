@@ -29,6 +29,7 @@ void LooseThing::meet(Car& car) {
     constexpr float lift = 9, ahead = 4, patience = 4;
     auto body = get<Body>();
     if (!std::exchange(body->meetsBodies, false)) return;
+    object().setParent(object().getAbove<Road>());  // its piece of the road is put away while it still bounces
     body->speed = {car.body->speed.x + ahead, lift};
     body->spin = -400;
     play(randomOf(CarDashGame::instance->knockSounds), {.overlaps = true});
