@@ -1,10 +1,12 @@
 #include "games/music/music_band/music_band.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace music_band {
 
 void MusicBandGame::started() {
+    letEachFingerHold();  // an instrument can be pulled to the band, so the engine takes it for no mere tap
     lightButton->onTap.add(this, [this] { switchLight(); });
     for (size_t i = 0; i < instruments.size(); i++) instruments[i]->onTap.add(this, [this, i] { give(static_cast<int>(i)); });
     run(playTune());

@@ -62,6 +62,11 @@ TEST_F(MusicBand, OnlyThoseUnderTheFingersChangeClothes) {
     for (int i : {0, 4, 6}) input::fingerDown(i, mainCamera()->toScreen(scene.members[i]->position() + Vec2{0, 1}));
     game.wait(0.1f);
     EXPECT_EQ(costumes(), "2121212");
+    input::fingerDown(7, mainCamera()->toScreen(scene.instruments[1]->position()));
+    game.wait(0.1f);
+    input::fingerUp(7);
+    game.wait(0.1f);
+    EXPECT_EQ(scene.members[0]->held->picture.name(), "noto:flute 1.45") << "and another hand changes the instrument meanwhile";
     for (int i : {0, 4, 6}) input::fingerUp(i);
 }
 

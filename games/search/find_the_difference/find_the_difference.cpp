@@ -62,7 +62,8 @@ void Album::search(const Ref<Sprite>& picture, const std::vector<Vec2>& places) 
         if (auto nearest = differences.take(pixelAt(place), fingertip / picture->object().scale().x * pixelsPerUnit))
             return found(*nearest);
     constexpr double doubleTap = 0.5;
-    if (gameSeconds() - lastFound < doubleTap) return;
+    bool isBeside = !picture->box().holds(picture->object().world().inverse()(places[0]));  // on the page's margin
+    if (isBeside || gameSeconds() - lastFound < doubleTap) return;
     mark(pixelAt(places[0]), false);
     setLives(lives - 1);
     if (lives == 0) game().lose();

@@ -40,7 +40,7 @@ private:
     double lastFound = -1;  ///< when the last difference was found
 };
 
-/// Lets one of the two pictures be searched, by taps and by circles around a difference.
+/// Lets one of the two pictures be searched, by taps and by circles around a difference, which may go over its edge.
 class SearchedPicture : public Tappable {
 public:
     COMPONENT(SearchedPicture, Tappable)

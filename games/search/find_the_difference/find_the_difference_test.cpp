@@ -93,8 +93,8 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
 TEST(FindTheDifference, ACircleFindsWhatIsInItAndAPullWhereItBegan) {
     Play game("FindTheDifference");
     auto& album = *game.first<FindTheDifferenceGame>()->album;
-    choose(game, 0);
-    Vec2 middle = album.nextPlace(), radius{0.7f, 0};
+    choose(game, 7);
+    Vec2 middle = album.nextPlace(), radius{0, -0.7f};  // a snail at the lower edge: the circle begins below the picture
     game.press(middle + radius);
     for (float way = 0; way <= 360; way += 20) game.moveTo(middle + turned(radius, way));
     game.lift();
