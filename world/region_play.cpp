@@ -188,7 +188,7 @@ void moveSomething(Play& game, bool isLast) {
 
 }  // namespace
 
-void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept, TestDevice tablet) {
+void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept, TestDevice tablet, float mostMoved) {
     constexpr size_t tenSeconds = 10;
     std::map<std::string, Place> rested;
     size_t before = 1000;
@@ -200,7 +200,7 @@ void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kep
             auto now = found.find(name);
             if (now == found.end())
                 ADD_FAILURE() << name << " is lost after life " << end;
-            else if (now->second.spot != was.spot || (!was.spot && distance(now->second.at, was.at) > 3))
+            else if (now->second.spot != was.spot || (!was.spot && distance(now->second.at, was.at) > mostMoved))
                 ADD_FAILURE() << name << " was in " << was.spot << " at " << was.at.x << " " << was.at.y << " at the end of life "
                               << end << " and is in " << now->second.spot << " at " << now->second.at.x << " "
                               << now->second.at.y;

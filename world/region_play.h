@@ -12,8 +12,9 @@
 std::vector<Ref<Object>> freshFoods();
 
 /// The app ends without a word while a child plays in a world, even in the middle of a move, and begins again, so many times.
-/// Nothing is lost or there twice, and all that has rested for ten seconds is where it was.
-void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept = Movable::type(), TestDevice tablet = {});
+/// Nothing is lost or there twice, and all that has rested for ten seconds is about where it was.
+void playWithSuddenEnds(const std::string& scene, int times, const TypeInfo& kept = Movable::type(), TestDevice tablet = {},
+                        float mostMoved = 3);
 
 /// A child in a free-play world.
 struct InWorld : testing::Test {

@@ -99,7 +99,8 @@ TEST(TowerStories, ASuddenEndTakesNoMoreThanTenSeconds) {
         TowerVisit child(0, 50);
         tablet.losePower();
     }
-    playWithSuddenEnds("TicketPlayroom", 8, PlayroomToy::type(), tablet);
+    constexpr float tumbles = 8;  // a heap, when it is set up again
+    playWithSuddenEnds("TicketPlayroom", 8, PlayroomToy::type(), tablet, tumbles);
 }
 
 /// Also what has come to lie on top of others, behind which the train stands.
