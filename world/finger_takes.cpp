@@ -62,7 +62,7 @@ Ref<Object> contentAt(const Object& holder, Vec2 finger) {
             return thing.get<Collider>()->holds(finger) && finger.y > mix(seen.min.y, seen.max.y, 0.4f);
         auto before = paintedBefore(thing.object(), whole);
         auto isInSight = [&](Vec2 place) {
-            return seen.holds(place) && std::ranges::none_of(before, [&](auto& one) { return one.isPaintedAt(place); });
+            return seen.holds(place) && std::ranges::none_of(before, [&](auto& one) { return one->isPaintedAt(place); });
         };
         return !before.empty() && (isInSight(finger) || isInSight(finger + Vec2{0, tooLow}));
     };

@@ -29,12 +29,12 @@ bool isDrop(const Sprite& picture) {
 
 }  // namespace
 
-std::vector<Cover> paintedBefore(const Object& thing, const Object& whole) {
+std::vector<Ref<Sprite>> paintedBefore(const Object& thing, const Object& whole) {
     auto picture = thing.getBelow<Visual>();
-    std::vector<Cover> all;
+    std::vector<Ref<Sprite>> all;
     for (auto& one : whole.allBelow<Sprite>())
         if (picture && !isBelow(one->object(), thing) && !isDrop(*one) && drawPlace(*picture) < drawPlace(*one))
-            all.emplace_back(one);
+            all.push_back(one);
     return all;
 }
 
@@ -57,15 +57,13 @@ Routine lookOut(Ref<Movable> thing) {
         sight = {mouth - foot, left - foot, right - foot, mix(mouth, mix(left, right, 0.5f), 1.5f) - foot};
     }
     auto before = paintedBefore(thing->object(), *whole);
-    std::erase_if(before, [&](auto& one) { return !one.isPartOf(holder); });
-    auto frame = thing->object().getAbove<Group>();
-    if (frame && frame->window == Vec2{}) frame = nullptr;
-    Rect seen = frame ? Rect::around(frame->position(), frame->window * frame->object().scale()) : Rect{};
+    // What only stands before it can be taken away.
+    std::erase_if(before, [&](auto& one) { return one->object().template getAbove<Movable>() != holder; });
     auto isHidden = [&](float size, float up) {
         return std::ranges::any_of(sight, [&](Vec2 part) {
             Vec2 place = foot + part * size + Vec2{0, up};
-            return (frame && !seen.holds(place)) ||
-                   std::ranges::any_of(before, [&](auto& one) { return one.isPaintedAt(place); });
+            return isCutOff(thing->object(), place) ||
+                   std::ranges::any_of(before, [&](auto& one) { return one->isPaintedAt(place); });
         });
     };
     if (!isHidden(1, 0)) co_return;

@@ -7,20 +7,8 @@
 /// Or the same.
 bool isBelow(const Object& one, const Object& other);
 
-/// A picture that hides what lies behind it.
-class Cover {
-public:
-    explicit Cover(Ref<Sprite> sprite) : sprite(std::move(sprite)) {}
-    bool isPaintedAt(Vec2 place) const { return sprite->isPaintedAt(place); }
-    /// What only stands before it can be taken away.
-    bool isPartOf(const Ref<Movable>& holder) const { return sprite->object().getAbove<Movable>() == holder; }
-
-private:
-    Ref<Sprite> sprite;
-};
-
 /// What of the whole that it belongs to is painted in front of it.
-std::vector<Cover> paintedBefore(const Object& thing, const Object& whole);
+std::vector<Ref<Sprite>> paintedBefore(const Object& thing, const Object& whole);
 
 /// Whoever is too tall for the door or the window in front of him gets smaller, and what is too small for its place comes up
 /// until it looks out over a blanket or the rim of a pot.
