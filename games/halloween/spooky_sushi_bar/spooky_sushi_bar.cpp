@@ -15,6 +15,14 @@ constexpr float places[guests] = {-4.4f, 0, 4.4f};
 constexpr Vec2 exits[guests] = {{-20, -5}, {0, -12}, {20, -5}};
 
 SpookySushiBarGame& game() { return *SpookySushiBarGame::instance; }
+
+/// From where it is to the end of the belt, where it is gone.
+Tween rideBelt(Component& thing) {
+    Vec2 place = thing.position();
+    return thing.follow(&thing, game().pathFrom(place), rideSeconds * game().wayLeft(place), false)
+        .ease(Ease::linear)
+        .then([&thing] { thing.object().destroy(); });
+}
 }  // namespace
 
 // ---- Guests
@@ -32,19 +40,11 @@ void BeltMark::started() {
     if (!waits) ride();
 }
 
-void BeltMark::ride() {
-    follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position()), false).ease(Ease::linear).then([this] {
-        destroy();
-    });
-}
+void BeltMark::ride() { rideBelt(*this); }
 
 void BeltMark::stop() { motion::stopAll(this); }
 
-void Dish::started() {
-    ride = follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position()), false)
-               .ease(Ease::linear)
-               .then([this] { destroy(); });
-}
+void Dish::started() { ride = rideBelt(*this); }
 
 void Dish::pressed() {
     play(game().foodPick);

@@ -226,11 +226,11 @@ void Race::countCookie() {
 
 /// A finger that lay there before the car could drive counts, too.
 void SpeedPedal::frame() {
-    int fingers = Race::instance->isStopped ? 0 : std::max(presses, isFingerOn(*get<Collider>()) ? 1 : 0);
-    if (fingers > 0 && held.fingers() == 0) Race::instance->pressPedal();
-    held.by(fingers);
-    normal->setShown(fingers == 0);
-    down->setShown(fingers > 0);
+    bool isDown = !Race::instance->isStopped && (presses > 0 || isFingerOn(*get<Collider>()));
+    if (isDown && held.fingers() == 0) Race::instance->pressPedal();
+    held.by(isDown ? 1 : 0);
+    normal->setShown(!isDown);
+    down->setShown(isDown);
 }
 
 // ---- Fuel

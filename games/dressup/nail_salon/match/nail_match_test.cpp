@@ -33,7 +33,7 @@ void playNail(Play& game) {
             game.wait(1.2f);
             auto choice = move.thing->get<NailChoice>();
             if (choice) NailTools::instance->take(choice->index ^ 1);
-            choice&& moves % 2 ? game.drag(move.thing, salon.nail) : game.tap(move.thing);
+            moves % 2 && choice ? game.drag(move.thing, salon.nail) : game.tap(move.thing);
             game.wait(0.5f);
         }
     }
