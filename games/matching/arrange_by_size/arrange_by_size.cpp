@@ -9,20 +9,11 @@
 
 namespace arrange_by_size {
 
-namespace {
-constexpr float smallest = 0.75f;  // the size that begins each shelf
-}  // namespace
-
 // ---- Dishes and fruits
 
 void Dish::created() {
     Drop::created();
     sprite = get<Sprite>();
-}
-
-void Dish::started() {
-    Drop::started();
-    scale = object().localScale();
 }
 
 void Dish::show(const Picture& picture) {
@@ -42,7 +33,7 @@ void Fruit::created() {
 }
 
 bool Fruit::fits(const Dish& dish) const {
-    return dish.fruit == sprite->picture && distance(dish.scale, object().localScale()) < 0.00001f;
+    return dish.fruit == sprite->picture && distance(dish.defaultScale, object().localScale()) < 0.00001f;
 }
 
 void Fruit::released() {
@@ -126,18 +117,15 @@ Routine ArrangeBySizeGame::deal() {
     }
     if (!isTutorialComplete) {
         co_await seconds(0.3f);
-        for (auto& fruit : fruits)
-            if (fruit->object().localScale().x == smallest) showHint(fruit, chosen->dishes[0]);
+        showHint(fruits.at(0), chosen->dishes[0]);
         co_await seconds(0.1f);
     }
     for (auto& fruit : fruits) fruit->setCollider(true);
 }
 
 HelpingHand::Move ArrangeBySizeGame::nextMove() {
-    if (chosen)
-        for (auto& fruit : fruits)
-            for (auto& dish : chosen->dishes)
-                if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
+    for (size_t i = 0; i < fruits.size(); i++)
+        if (fruits[i]->get<Collider>()->isWorking()) return {fruits[i], chosen->dishes.at(i)};
     return {};
 }
 
@@ -155,16 +143,19 @@ void ArrangeBySizeGame::dropComplete() {
     run(roundCount == gameRound ? welcomeGuest() : deal());
 }
 
-/// The largest fruit of the last shelf is for it.
+/// It gets a fruit like the largest of the last shelf, where all of them stay.
 Routine ArrangeBySizeGame::welcomeGuest() {
     constexpr int inFront = 100;
+    constexpr float outOfView = 13;
     play(cheerSound);
-    auto visitor = copyAt(randomOf(guests), {13, guestPlace->position().y}, guestPlace);
+    auto visitor = copyAt(randomOf(guests), {outOfView, guestPlace->position().y}, guestPlace);
     co_await move(visitor, guestPlace->position(), 1);
     visitor->get<Animator>()->play("happy");
     gameOver();
     co_await seconds(0.4f);
-    auto treat = chosen->dishes.back();
+    auto treat = fruits.back();
+    treat->setPosition(chosen->dishes.back()->position());
+    treat->show();
     shiftOrder(treat, inFront);
     scaleTo(treat, 0.8f, 0.6f);
     co_await jump(treat, visitor->get<Figure>()->point("mouth"), 1, 1, 0.6f);

@@ -10,11 +10,9 @@ class Dish : public Drop {
 public:
     COMPONENT(Dish, Drop)
     Ref<Sprite> sprite;
-    Vec2 scale;
     Picture fruit;  ///< what belongs here
 
     void created() override;
-    void started() override;
     void show(const Picture& picture);
     void clear() { sprite->setOn(false); }
     void fill(Ref<Drag> item);
@@ -51,7 +49,7 @@ public:
     MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, fruitPlaces, shelves, guests, guestPlace,
             cheerSound, popSound, biteSound, scale)
     std::vector<Picture> fruitPictures, fruitShadows;
-    std::vector<Ref<Fruit>> fruits;
+    std::vector<Ref<Fruit>> fruits;        ///< from small to large, like the dishes
     std::vector<Ref<Object>> fruitPlaces;  ///< where they lie, in another order each time
     std::vector<int> waiting;              ///< the kinds that are still to be arranged
     std::vector<Ref<Shelf>> shelves;

@@ -33,6 +33,9 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
         }
         game.waitFor([&] { return stand.roundCount == round + 1; }, 1);
     }
+    game.wait(4);  // the guest has come and eaten
+    for (auto& shelf : stand.shelves)
+        for (auto& dish : shelf->dishes) EXPECT_EQ(dish->object().localScale(), dish->defaultScale) << "what was put there stays";
     game.waitFor("MiniGame");
 }
 
