@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
+#include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -13,7 +14,6 @@
 namespace baby_room {
 
 constexpr int bigFrom = 4, biggerFrom = 7, eggAt = 8;
-constexpr float bedBottom = -3.9f;
 constexpr float rows[]{-1.85f, -2.7f, -3.55f};  ///< of the bed, in which worms crawl
 constexpr float besideHen = 5.2f;               ///< here they begin to take their time
 
@@ -24,8 +24,8 @@ float edge() { return mainCamera()->view().max.x; }
 
 // ---- The pets
 
+/// The music that the doors of the house have begun goes on.
 void PetArrival::started() {
-    PetHouse::begin("calm");
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetArrival::open);
     std::erase_if(wishes, [](auto& wish) { return !sceneExists(wish.scene); });
     shuffle(wishes);
@@ -57,17 +57,15 @@ void WishingPet::pressed() {
     if (!sceneName.empty()) PetArrival::instance->open(sceneName);
 }
 
-void PetArrival::watch(Ref<Object> what) {
-    for (auto& pet : babies) pet->get<Figure>()->lookAt(what);
-}
-
 void PetArrival::cheer() {
-    for (auto& pet : babies)
-        if (pet->object().isShown()) pet->get<Animator>()->play("clap");
+    for (auto& pet : babies) {
+        if (!pet->object().isShown()) continue;
+        pet->get<Figure>()->lookAt(garden().hen);
+        playInBetween(*this, pet->get<Animator>(), "clap");
+    }
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().eggPanel->isShown()) return;
     playClick();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
@@ -80,15 +78,19 @@ void PetArrival::open(std::string sceneName) {
 // ---- Worms
 
 /// It takes its time near the hen.
-void Worm::crawl() {
-    constexpr float length = 1.5f, hurrying = 2.4f, strolling = 0.3f, isThere = 0.01f;
-    float side = object().localScale().x > 0 ? 1.f : -1.f, way = position().x * side, seen = std::min(edge() - length, besideHen);
-    bool isOut = way >= edge() + length - isThere;
-    if (isOut) return destroy();
-    bool isAtAnEdge = way < -seen - isThere || way >= seen - isThere;
-    float goal = way < -seen - isThere ? -seen : way < seen - isThere ? seen : edge() + length;
-    crawling = move(this, {side * goal, position().y}, (goal - way) / (isAtAnEdge ? hurrying : strolling)).ease(Ease::linear);
-    crawling.then([this] { crawl(); });
+Routine Worm::crawl() {
+    constexpr float length = 1.5f, hurrying = 2.4f, strolling = 0.3f;
+    float near = std::min(edge() - length, besideHen);
+    co_await crawlTo(-near, hurrying);
+    co_await crawlTo(near, strolling);
+    co_await crawlTo(edge() + length, hurrying);
+    destroy();
+}
+
+/// The way that it faces.
+Tween Worm::crawlTo(float ahead, float speed) {
+    Vec2 goal{object().localScale().x > 0 ? ahead : -ahead, position().y};
+    return move(this, goal, distance(position(), goal) / speed).ease(Ease::linear);
 }
 
 /// While the hen eats it is only tickled.
@@ -99,6 +101,7 @@ void Worm::pressed() {
     }
     isHeld = true;
     crawling.stop();
+    motion::stopAll(this);
     offset = position() - touchingFinger().position();
     shiftOrder(this, 100);
     play(AudioClip("squeak"), {.overlaps = true});
@@ -106,13 +109,14 @@ void Worm::pressed() {
 }
 
 void Worm::dragged() {
+    constexpr float lowest = -4, highest = -1.2f;  // on the bed
     if (!isHeld) {
         if (garden().isBusy()) return;
         setPosition(touchingFinger().position());  // the finger has waited for the hen
         pressed();
     }
     Vec2 place = touchingFinger().position() + offset;
-    setPosition({place.x, std::clamp(place.y, bedBottom, 0.f)});
+    setPosition({place.x, std::clamp(place.y, lowest, highest)});
 }
 
 void Worm::released() {
@@ -129,50 +133,29 @@ void Worm::released() {
 
 void BabyRoom::started() {
     help->next = [this] { return nextMove(); };
-    int& kept = GameManager::instance->gameData.henSize;
+    int kept = GameManager::instance->gameData.henSize;
     eaten = kept < 0 || kept >= eggAt ? 0 : kept;
     grow(0);
-    hen->get<Animator>()->play("idle");
     countToSleep();
     run(spawnWorms());
 }
 
-/// Rounder with every worm, and now and then another hen.
+/// With every worm the hen is taller, now and then another one, and one more flower blooms.
 void BabyRoom::grow(float seconds) {
     struct Look {
         const char* figure;
-        int from;
-        float size;
-        float top;  ///< of its head
+        float scale;  ///< at which all are equally tall
     };
-    constexpr Look looks[] = {{"hen-small", 0, 2, -0.3f}, {"hen", bigFrom, 1.5f, 0.35f}, {"hen-big", biggerFrom, 1.25f, 0.5f}};
-    constexpr Vec2 perWorm{0.08f, 0.04f};
-    auto& now = looks[eaten < bigFrom ? 0 : eaten < biggerFrom ? 1 : 2];
-    Vec2 size = Vec2{now.size, now.size} + perWorm * float(eaten - now.from);
-    hen->get<Figure>()->become(now.figure);
-    auto body = hen->get<Capsule>();  // as large on the screen as that of the first one
-    body->size = Vec2{3.4f, 4.4f} / now.size;
-    body->offset = Vec2{0, 2.2f} / now.size;
-    wish->setPosition({wish->position().x, now.top});
-    if (seconds > 0)
-        scaleTo(hen, size, seconds).ease(Ease::backOut);
-    else
-        hen->object().setLocalScale(size);
-    bloom(seconds);
-}
-
-void BabyRoom::bloom(float seconds) {
-    for (size_t i = 0; i < flowers.size(); i++) {
-        auto flower = flowers[i];
-        bool isThere = static_cast<int>(i) < eaten;
-        if (isThere == flower->isShown()) continue;
-        flower->show();
-        flower->setLocalScale(isThere && seconds > 0 ? 0.f : 1.f);
-        if (isThere)
-            scaleTo(flower, 1, seconds).ease(Ease::backOut);
-        else
-            scaleTo(flower, 0, seconds).then([flower] { flower->hide(); });
-    }
+    constexpr Look looks[] = {{"hen-small", 1.65f}, {"hen", 1.1f}, {"hen-big", 0.84f}};
+    constexpr float chick = 0.8f, perWorm = 0.1f, besideHead = 0.6f;
+    auto& look = looks[eaten < bigFrom ? 0 : eaten < biggerFrom ? 1 : 2];
+    bird->get<Figure>()->become(look.figure);
+    bird->object().setLocalScale(look.scale);
+    float size = chick + perWorm * static_cast<float>(eaten);
+    scaleTo(hen, size, seconds).ease(Ease::backOut);
+    Vec2 body = hen->get<Capsule>()->size;
+    wish->setPosition({wish->position().x, hen->position().y + body.y * size - besideHead});
+    for (size_t i = 0; i < flowers.size(); i++) scaleTo(flowers[i], static_cast<int>(i) < eaten ? 1 : 0, seconds);
 }
 
 /// In each row they go one way, one behind the other, so that none lies on another.
@@ -210,17 +193,17 @@ void BabyRoom::holdWorm(Ref<Worm> held) {
     sleeping.stop();
     hush(AudioClip("snore"));
     play(AudioClip("hens-cluck"), {.loops = true});
-    hen->get<Figure>()->lookAt(held);
-    hen->get<Animator>()->play("run");
+    bird->get<Figure>()->lookAt(held);
+    bird->play("run");
 }
 
 void BabyRoom::letGo(Ref<Worm> held) {
-    constexpr float reach = 0.8f;  // beside the hen
     hush(AudioClip("hens-cluck"));
-    hen->get<Figure>()->lookAround();
-    countToSleep();
-    Vec2 place = held->position();
-    if (distance(place, hen->get<Collider>()->bounds().nearest(place)) > reach) return hen->get<Animator>()->play("idle");
+    bird->get<Figure>()->lookAround();
+    if (!held->get<Collider>()->bounds().meets(hen->get<Collider>()->bounds())) {
+        countToSleep();
+        return bird->play("idle");
+    }
     held->destroy();
     eaten++;
     auto& data = GameManager::instance->gameData;
@@ -228,23 +211,30 @@ void BabyRoom::letGo(Ref<Worm> held) {
     data.henSize = isEgg ? 0 : eaten;
     data.TotalSmiley += isEgg;
     GameManager::instance->saveGameData();
-    if (isEgg) return (void)run(layEgg());
-    run(feed());
+    run(isEgg ? layEgg() : feed());
+}
+
+void BabyRoom::enjoyWorm() {
+    bird->play("enjoy");
+    play(AudioClip("munch"), {.overlaps = true});
+}
+
+void BabyRoom::showHearts() {
+    Rect body = hen->get<Collider>()->bounds();
+    copyAt(objectTemplate("core/effects/hearts"), {body.middle().x, body.max.y});
 }
 
 Routine BabyRoom::feed() {
     While growing(isHenGrowing);
-    hen->get<Animator>()->play("enjoy");
-    play(AudioClip("munch"), {.overlaps = true});
-    PetArrival::instance->watch(hen);
+    enjoyWorm();
     co_await seconds(2.2f);
     PetArrival::instance->cheer();
     bool isOther = eaten == bigFrom || eaten == biggerFrom;
     play(AudioClip(isOther ? "wand" : "inflate"), {.overlaps = true});
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
-    hen->get<Animator>()->play(isOther || eaten >= biggerFrom ? "grow" : "shake");
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4.7f});
+    bird->play(isOther ? "grow" : "shake");
+    showHearts();
     co_await seconds(0.9f);
     growing.end();
     countToSleep();
@@ -253,30 +243,27 @@ Routine BabyRoom::feed() {
 /// Nobody is more surprised than the hen.
 Routine BabyRoom::layEgg() {
     While laying(isHenGrowing);
-    sleeping.stop();
-    auto animator = hen->get<Animator>();
-    animator->play("enjoy");
-    play(AudioClip("munch"), {.overlaps = true});
+    enjoyWorm();
     co_await seconds(2.3f);
-    animator->play("lay");
+    bird->play("lay");
     play(AudioClip("inflate"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 4.7f});
+    showHearts();
     co_await seconds(1.4f);
     isEggPanelOn = true;
     laying.end();
     eggPanel->show();
     egg->show();
+    Vec2 beside = egg->position();
+    egg->setPosition(hen->position());
+    jump(egg, beside, 1, 1, 0.5f);
     play(AudioClip("fanfare"));
-    animator->play("scared");
-    hen->get<Figure>()->lookAt(egg);
+    bird->play("scared");
+    bird->get<Figure>()->lookAt(egg);
 }
 
 void EggTap::pressed() { garden().openEgg(); }
 
-void BabyRoom::openEgg() {
-    if (!isEggPanelOn || coinPage->object().isShown()) return;
-    run(giveSmiley());
-}
+void BabyRoom::openEgg() { run(giveSmiley()); }
 
 Routine BabyRoom::giveSmiley() {
     egg->get<EggTap>()->setOn(false);
@@ -295,9 +282,9 @@ Routine BabyRoom::giveSmiley() {
     eaten = 0;
     copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     play(AudioClip("slide-whistle-down"), {.overlaps = true});
-    hen->get<Figure>()->lookAround();
+    bird->get<Figure>()->lookAround();
     grow(1);
-    hen->get<Animator>()->play("grow");
+    bird->play("grow");
     co_await seconds(1);
     isEggPanelOn = false;
     countToSleep();
@@ -310,7 +297,7 @@ void Hen::pressed() {
 void BabyRoom::wake() {
     hush(AudioClip("snore"));
     play(AudioClip("cluck"), {.overlaps = true});
-    hen->get<Animator>()->playAnew("shake");
+    bird->playAnew("shake");
     countToSleep();
 }
 
@@ -321,14 +308,13 @@ void BabyRoom::countToSleep() {
 }
 
 void BabyRoom::fallAsleep() {
-    if (isBusy()) return;
     play(AudioClip("snore"), {.loops = true});
-    hen->get<Animator>()->play("sleep");
+    bird->play("sleep");
 }
 
 HelpingHand::Move BabyRoom::nextMove() const {
-    if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{egg, nullptr};
-    if (isHenGrowing) return {};
+    if (egg->isShown()) return {egg, nullptr};
+    if (isBusy()) return {};
     std::vector<Ref<Object>> seen;  // the last one to come stays longest
     for (auto& one : worms->allBelow<Worm>())
         if (std::abs(one->position().x) < edge() - 1.6f && touchableAt(one->position()) != Ref<Object>(hen))
@@ -342,18 +328,22 @@ HelpingHand::Move BabyRoom::nextMove() const {
 Routine Butterfly::fly() {
     while (true) {
         float side = randomInt(0, 2) ? 1.f : -1.f, out = edge() + 1.5f;
+        isTouched = false;
         setPosition({-side * out, randomFloat(0, 4)});
         object().setLocalScale({side, 1});
         std::vector<Vec2> way{{-side * 5, randomFloat(0, 3)}, {-side * 2.5f, randomFloat(1, 3)}, {0, 3.7f}};
-        auto flight = follow(this, way, 6);
-        canMoveOut = false;
-        co_await until([this] { return canMoveOut; });
-        flight.stop();
-        play(AudioClip("giggle"), {.overlaps = true});
+        co_await follow(this, way, 6).ease(Ease::linear);
+        co_await until([this] { return isTouched; });
         Vec2 away{side * out, randomFloat(1, 4)};
-        co_await move(this, away, 2.5f);
+        co_await move(this, away, 2.5f).ease(Ease::linear);
         co_await seconds(randomFloat(4, 9));
     }
+}
+
+void Butterfly::pressed() {
+    isTouched = true;
+    play(AudioClip("giggle"), {.overlaps = true});
+    punchScale(this, object().localScale() * -0.2f, 0.4f);
 }
 
 }  // namespace baby_room

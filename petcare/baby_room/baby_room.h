@@ -29,8 +29,7 @@ public:
     std::vector<Wish> wishes;
 
     void open(std::string sceneName);
-    /// The hen eats, and grows.
-    void watch(Ref<Object> what);
+    /// For the hen, which has grown.
     void cheer();
     void started() override;
 
@@ -44,15 +43,16 @@ private:
 class Worm : public Component {
 public:
     COMPONENT(Worm, Component)
-    void started() override { crawl(); }
+    void started() override { crawling = run(crawl()); }
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    void crawl();
+    Routine crawl();
+    Tween crawlTo(float ahead, float speed);
     Vec2 offset;
-    Tween crawling;
+    RoutineHandle crawling;
     bool isHeld = false;
 };
 
@@ -70,24 +70,25 @@ public:
     void pressed() override;
 };
 
-/// Flies a curve over the garden, and away when it is touched.
+/// Flies a curve over the garden and waits there. When it is touched it flies on, and after a while it comes back.
 class Butterfly : public Component {
 public:
     COMPONENT(Butterfly, Component)
     void started() override { run(fly()); }
-    void pressed() override { canMoveOut = true; }
+    void pressed() override;
 
 private:
     Routine fly();
-    bool canMoveOut = false;
+    bool isTouched = false;
 };
 
 /// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
 class BabyRoom : public Manager {
 public:
-    MANAGER(BabyRoom, Manager, hen, wish, worm, worms, eggPanel, egg, coinPage, help, flowers)
+    MANAGER(BabyRoom, Manager, hen, bird, wish, worm, worms, eggPanel, egg, coinPage, help, flowers)
     Ref<Hen> hen;
-    Ref<Object> wish;  ///< that it thinks of
+    Ref<Animator> bird;  ///< the hen's figure
+    Ref<Object> wish;    ///< that it thinks of
     Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
     Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
@@ -110,8 +111,9 @@ public:
 private:
     bool hasRoom(float side, float row) const;
     void grow(float seconds);
-    void bloom(float seconds);
     Routine spawnWorms();
+    void enjoyWorm();
+    void showHearts();
     Routine feed();
     Routine layEgg();
     Routine giveSmiley();

@@ -29,7 +29,8 @@ struct Garden : Play {
             if (std::abs(worm->position().x) < 6) return worm;
         return nullptr;
     }
-    Vec2 forehead() const { return now().hen->position() + Vec2{0, 3.4f}; }  ///< however large she is
+    Vec2 forehead() const { return now().hen->position() + Vec2{0, height() - 0.5f}; }
+    float height() const { return boundsOf(now().hen->object()).size().y; }
 };
 
 TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
@@ -40,7 +41,7 @@ TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     EXPECT_EQ(game.data.henSize, 1);
     EXPECT_GT(game.now().hen->object().scale().x, before);
     game.visit(7);
-    EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-big");
+    EXPECT_EQ(game.now().bird->get<Figure>()->figureName(), "hen-big");
     game.feed();
     EXPECT_EQ(game.data.henSize, 0);
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1) << "saved with the last worm, whatever happens to the app";
@@ -48,9 +49,19 @@ TEST(BabyRoom, PlaysUntilTheEighthWormIsAnEggWithASmiley) {
     game.tap(game.now().egg);
     game.waitFor([&] { return !game.now().isEggPanelOn; }, 20);
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1);
-    EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
+    EXPECT_EQ(game.now().bird->get<Figure>()->figureName(), "hen-small");
     game.feed();
     EXPECT_EQ(game.data.henSize, 1);
+}
+
+TEST(BabyRoom, TheHenIsTallerWithEveryWorm) {
+    Garden game;
+    float before = 0;
+    for (int eaten : {0, 1, 3, 4, 6, 7}) {
+        game.visit(eaten);
+        EXPECT_GT(game.height(), before + 0.2f) << eaten;
+        before = game.height();
+    }
 }
 
 TEST(BabyRoom, AWormThatIsTakenWhileTheHenEatsWaitsInTheHand) {
@@ -91,9 +102,17 @@ TEST(BabyRoom, AWormBesideTheHenIsGoneAndTheHenFallsAsleep) {
     EXPECT_FALSE(worm);
     EXPECT_EQ(game.data.henSize, 0);
     game.wait(14);
-    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "sleep");
+    EXPECT_EQ(game.now().bird->state(), "sleep");
     game.tap(game.now().hen);
-    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "shake");
+    EXPECT_EQ(game.now().bird->state(), "shake");
+}
+
+TEST(BabyRoom, AButterflyThatIsTouchedFliesOnToItsPlaceAndThenAway) {
+    Garden game;
+    auto butterfly = game.first<Butterfly>();
+    game.tap(butterfly);
+    game.waitFor([&] { return distance(butterfly->position(), {0, 3.7f}) < 0.1f; }, 3);
+    game.waitFor([&] { return std::abs(butterfly->position().x) > 8; }, 3);
 }
 
 TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
