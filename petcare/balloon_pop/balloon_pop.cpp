@@ -2,7 +2,6 @@
 
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/standstill.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -21,32 +20,14 @@ void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf
 void PoppingBalloon::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || isTimeStopped() || GameManager::instance->worldLock) return;
+    if (isTimeStopped() || GameManager::instance->worldLock) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || (!finger.hasStayed && !isResting(finger));
-        if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
-        blasted = true;
-        return Balloon::pressed();
+        if (hasMoved && !finger.isGone && get<Collider>()->holds(finger.position())) return pressed();
     }
 }
 
-void BalloonPop::started() { run(spawn()); }
-
-void BalloonPop::frame() { time = isFingerAtWork() ? 0 : time + frameSeconds(); }
-
-Routine BalloonPop::spawn() {
-    constexpr float patience = 10, room = 2.7f, below = -7.4f;  // beside the buttons in the upper corners
-    float side = mainCamera()->view().max.x - room;
-    while (time < patience) {
-        co_await seconds(0.5f);
-        auto balloon = copyAt(balloonTemplate, {randomFloat(-side, side), below}, &object());
-        balloon->get<MoveObject>()->speed = randomFloat(1.4f, 4);
-    }
-    co_await seconds(0.2f);
-    BalloonPopGame::instance->gameOver();
-}
-
-// ---- The pet
+// ---- The game
 
 void BalloonPopGame::started() {
     PetGame::started();
@@ -56,6 +37,19 @@ void BalloonPopGame::started() {
     pet = bringPet(petPlace);
     if (PetHouse::instance->isFromToyRoom) findFirst<GameBackKey>()->previousSceneName = "Toyroom";
     help->next = [this] { return nextMove(); };
+    run(letBalloonsRise());
+}
+
+Routine BalloonPopGame::letBalloonsRise() {
+    constexpr float patience = 10, room = 2.7f, below = -7.4f;  // beside the buttons in the upper corners
+    while (untouched < patience) {
+        co_await seconds(0.5f);
+        float side = mainCamera()->view().max.x - room;
+        auto balloon = copyAt(balloonTemplate, {randomFloat(-side, side), below});
+        balloon->get<MoveObject>()->speed = randomFloat(1.4f, 4);
+    }
+    co_await seconds(0.2f);
+    gameOver();
 }
 
 /// The balloon that stays longest, until it has risen too far.
@@ -76,7 +70,7 @@ HelpingHand::Move BalloonPopGame::nextMove() {
 
 void BalloonPopGame::popped(Vec2 place) {
     constexpr float forNight = 40;
-    journey->getOn(static_cast<float>(++count) / forNight);
+    journey->getOn(static_cast<float>(Balloon::popped) / forNight);
     pet->get<Figure>()->lookAt(place);
     if (!isSnapping) run(snapAt(place));
 }
@@ -98,7 +92,7 @@ void BalloonPopGame::gameOver() {
     constexpr int forStar = 12;
     for (auto& balloon : findAll<PoppingBalloon>()) balloon->setOn(false);  // fingers are for the page now
     petPlace->hide();                                                       // it is on the page, too
-    complete(std::clamp(count / forStar, 1, 3));
+    complete(std::clamp(Balloon::popped / forStar, 1, 3));
 }
 
 }  // namespace balloon_pop

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "core/hint_hand/standstill.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/motion/journey.h"
 #include "petcare/pet_game.h"
@@ -13,43 +14,31 @@ public:
     std::vector<Picture> balloonPictures;
     void started() override;
     void frame() override;
-
-private:
-    bool blasted = false;
 };
 
-/// Lets balloons rise as long as the child pops them. After ten seconds without a finger it is over.
-class BalloonPop : public Component {
-public:
-    COMPONENT(BalloonPop, Component, balloonTemplate)
-    Ref<PoppingBalloon> balloonTemplate;
-    float time = 0;  ///< since the last touch
-    void started() override;
-    void frame() override;
-
-private:
-    Routine spawn();
-};
-
-/// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
+/// Ten fingers play a tune on balloons, and the pet snaps at the scraps. After ten seconds without a finger it is over.
 class BalloonPopGame : public PetGame {
 public:
-    MANAGER(BalloonPopGame, PetGame, petPlace, scrapTemplate, help, journey)
+    MANAGER(BalloonPopGame, PetGame, balloonTemplate, petPlace, scrapTemplate, help, journey)
+    Ref<PoppingBalloon> balloonTemplate;
     Ref<Object> petPlace;
     Ref<Object> scrapTemplate;  ///< what a balloon leaves
     Ref<HelpingHand> help;
     Ref<Journey> journey;
-    int count = 0;
 
-    void gameOver();
     void started() override;
+    void frame() override { untouched = standstill.count(); }
 
 private:
+    Routine letBalloonsRise();
+    void gameOver();
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
     HelpingHand::Move nextMove();
     Ref<PoppingBalloon> shown;  ///< by the hand
     Ref<Pet> pet;
+    Standstill standstill;
+    float untouched = 0;  ///< seconds
     bool isSnapping = false;
 };
 

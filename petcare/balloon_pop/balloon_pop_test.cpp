@@ -18,20 +18,20 @@ TEST(BalloonPop, PlaysOnWhileFingersPopAndEndsWhenTheyRest) {
     game.wait(6);
     game.press(Vec2{-6, 1.5f});
     for (float x = -6; x <= 0; x += 0.4f) game.moveTo(Vec2{x, 1.5f});
-    EXPECT_GT(game.now.count, 0) << "a finger that slides pops all on its way";
+    EXPECT_GT(Balloon::popped, 0) << "a finger that slides pops all on its way";
     game.wait(1.1f);
-    int reached = game.now.count;
+    int reached = Balloon::popped;
     game.wait(5);
-    EXPECT_EQ(game.now.count, reached) << "when it rests, balloons drift on under it";
+    EXPECT_EQ(Balloon::popped, reached) << "when it rests, balloons drift on under it";
     game.lift();
     game.wait(2);
     EXPECT_FALSE(game.now.completePanel->isShown());
     game.waitFor([&] { return game.now.completePanel->isShown(); }, 5);
-    int popped = game.now.count;
+    int popped = Balloon::popped;
     game.press(Vec2{-6, 0});
     for (float x = -6; x <= 6; x += 0.4f) game.moveTo(Vec2{x, 0});
     game.lift();
-    EXPECT_EQ(game.now.count, popped) << "fingers are for the last page then";
+    EXPECT_EQ(Balloon::popped, popped) << "fingers are for the last page then";
 }
 
 TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
