@@ -2,9 +2,7 @@
 
 #include "core/cars/tray.h"
 #include "core/motion/rolling.h"
-#include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
 
@@ -12,7 +10,7 @@ namespace car_matching {
 
 namespace {
 
-constexpr float farAway = 17, enough = 0.9f;
+constexpr float farAway = 20;  // out of any view
 
 CarMatchingGame& game() { return *CarMatchingGame::instance; }
 
@@ -29,6 +27,13 @@ void paintLike(DecoratedCar& car, const Design& design) {
     if (design.texGlitter >= 0) car.paintPattern(tileOf(box.glitters.at(design.texGlitter), box.glitterTile));
 }
 
+/// The row of paints that a design needs, and its place there.
+std::pair<PaintBox::Section, int> paintOf(const Design& design) {
+    if (design.texColor >= 0) return {PaintBox::colour, design.texColor};
+    if (design.texPattern >= 0) return {PaintBox::pattern, design.texPattern};
+    return {PaintBox::glitter, design.texGlitter};
+}
+
 /// All but its stickers.
 void dressLike(DecoratedCar& car, const Design& design) {
     paintLike(car, design);
@@ -41,8 +46,7 @@ void dressLike(DecoratedCar& car, const Design& design) {
 // ---- The cars
 
 void BoardCar::started() {
-    paintColour(colour("milk-light"));
-    if (!showData) return;
+    if (!showData) return paintColour(colour("milk-light"));
     dressLike(*this, look);
     loadStickers(look);
 }
@@ -132,11 +136,14 @@ void OwnCar::addPlaces() {
 
 // ---- Stickers
 
+bool Sticker::fits(const StickerPlace& place) const {
+    return !place.isFilled && !isPlaced && get<Sprite>()->picture == place.get<Sprite>()->picture;
+}
+
 void Sticker::letGo() {
     constexpr float near = 0.8f;
-    Picture picture = get<Sprite>()->picture;
     for (auto& place : findAll<StickerPlace>())
-        if (!place->isFilled && place->get<Sprite>()->picture == picture && distance(place->position(), position()) < near) {
+        if (fits(*place) && distance(place->position(), position()) < near) {
             place->isFilled = isPlaced = true;
             stickTo(game().car->stickerArea);
             get<Collider>()->setOn(false);
@@ -148,17 +155,26 @@ void Sticker::letGo() {
             });
             return;
         }
-    Topping::letGo();
+    stayOrFall();
 }
+
+/// A tap has brought it onto the car, and soon the hand shows where it belongs.
+void Sticker::landed() {
+    stayOrFall();
+    game().help->hurry();
+}
+
+/// What arrives when the car has all its stickers is too much.
+void Sticker::stayOrFall() { game().hasMatched ? fall() : Topping::letGo(); }
 
 // ---- The list
 
 void CarMatchingGame::started() {
     beginGame();
     auto& all = *CarDecorations::instance;
-    fillTray(*this, propsPanel, card, all.props, [this](int id) { chooseProp(id); });
-    fillTray(*this, wheelPanel, card, all.wheelPictures, [this](int id) { chooseWheel(id); });
-    for (auto& picture : all.stickerPictures) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
+    fillTray(*this, trays[props], card, all.props, [this](int id) { chooseProp(id); });
+    fillTray(*this, trays[wheels], card, all.wheelPictures, [this](int id) { chooseWheel(id); });
+    for (auto& picture : all.stickerPictures) copy(stickerCard, trays[stickers])->get<Sprite>()->picture = picture;
     letWork(false);
 }
 
@@ -204,7 +220,7 @@ Routine CarMatchingGame::play() {
         listButton->show();
         co_await arrive();
         for (level = painting; level < done; level++) {
-            if (!isAsked(level)) continue;
+            if (!isAsked()) continue;
             hasMatched = false;
             co_await reveal();
             openTray();
@@ -226,13 +242,11 @@ Routine CarMatchingGame::play() {
 Routine CarMatchingGame::arrive() {
     clearCars();
     selectedProp = selectedWheel = -1;
-    for (auto& row : {propsPanel, wheelPanel}) mark(row, -1);
-    auto design = films.at(film)->look;
+    for (int row : {props, wheels}) mark(trays[row], -1);
     car = copy(allCars.at(film), carPlace)->add<OwnCar>();
-    car->look = design;
+    car->look = films.at(film)->look;
     car->carId = films[film]->carId;
     twin = copy(allCars.at(film), twinPlace)->add<BoardCar>();
-    twin->look = design;
     car->paper->onStrokeEnd.listen(this, &CarMatchingGame::checkMatch);
     box->serve({car->paper});
 
@@ -254,7 +268,7 @@ Routine CarMatchingGame::reveal() {
     beam->show();
     curtain->play("open");
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
-    auto& design = twin->look;
+    auto& design = car->look;
     if (level == painting) paintLike(*twin, design);
     if (level == props) twin->setProps(design.propsId);
     if (level == wheels) twin->setWheel(design.wheelId);
@@ -279,30 +293,26 @@ Routine CarMatchingGame::leave() {
         jump(twin, twin->position(), 0.5f, 1, 0.5f);
         co_await jump(car, car->position(), 0.5f, 1, 0.5f);
     }
+    curtain->play("closed");
     co_await driveOff(2);
 }
 
 Routine CarMatchingGame::driveOff(float time) {
     letRoll(*car, true);
     ::play(motorSound, {.loops = true});
-    co_await moveBy(car, {farAway + 3, 0}, time).ease(Ease::sineIn);
+    co_await moveBy(car, {farAway, 0}, time).ease(Ease::sineIn);
     hush(motorSound);
-    curtain->play("closed");
 }
 
-bool CarMatchingGame::isAsked(int which) const {
-    auto& design = car->look;
-    return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
+bool CarMatchingGame::isAsked() const {
+    if (level == props) return car->look.propsId > 0;
+    return level != stickers || !car->look.stickerDatas.empty();
 }
 
 void CarMatchingGame::openTray() {
     for (int i = 0; i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == level);
     letWork(true);
-    auto& design = car->look;
-    if (level == painting)
-        box->selectColourSection(design.texColor >= 0     ? PaintBox::colour
-                                 : design.texPattern >= 0 ? PaintBox::pattern
-                                                          : PaintBox::glitter);
+    if (level == painting) box->selectColourSection(paintOf(car->look).first);
     if (level == stickers) car->addPlaces();
 }
 
@@ -313,7 +323,7 @@ void CarMatchingGame::letWork(bool canWork) {
     isPlayable = canWork;
     if (!car) return;
     car->paper->get<Collider>()->setOn(canWork && level == painting);
-    car->stickerArea->get<Collider>()->setOn(canWork && level == stickers);
+    car->stickerArea->get<Collider>()->setOn((canWork || isLooking) && level == stickers);  // who looks can still move them
 }
 
 // ---- What the child chooses
@@ -336,17 +346,18 @@ void CarMatchingGame::chooseProp(int id) {
     if (!isPlayable) return;
     selectedProp = id + 1;
     car->setProps(selectedProp);
-    changePart(propsPanel, id);
+    changePart(trays[props], id);
 }
 
 void CarMatchingGame::chooseWheel(int id) {
     if (!isPlayable) return;
     selectedWheel = id;
     car->setWheel(id);
-    changePart(wheelPanel, id);
+    changePart(trays[wheels], id);
 }
 
 bool CarMatchingGame::isMatched() const {
+    constexpr float enough = 0.9f;  // of the body
     auto& design = car->look;
     if (level == painting) return car->shareLike(twin->colouringArea->picture.texture()) > enough;
     if (level == props) return selectedProp == design.propsId;
@@ -357,13 +368,10 @@ bool CarMatchingGame::isMatched() const {
 void CarMatchingGame::checkMatch() {
     if (!isPlayable || hasMatched) return;
     hasMatched = isMatched();
-    if (hasMatched && level == painting) {
-        Texture whole = twin->colouringArea->picture.texture();
-        car->paper->setPixels(whole);
-    }
+    if (hasMatched && level == painting) car->paper->setPixels(twin->colouringArea->picture.texture());
     if (hasMatched && level == stickers)
         for (auto& one : findAll<Sticker>())
-            if (!one->isPlaced) one->fall();
+            if (one->isDropped && !one->isPlaced) one->fall();
 }
 
 void CarMatchingGame::showHintBoard() {
@@ -380,20 +388,29 @@ HelpingHand::Move CarMatchingGame::nextMove() {
     if (list->isShown()) return {films.at(0)->object().parent()};
     if (isLooking) return {board};
     if (!isPlayable || hasMatched) return {};
-    auto& design = car->look;
-    if (level == painting) {
-        bool isTile = design.texColor < 0;
-        auto& pans = !isTile ? box->colourButton : design.texPattern >= 0 ? box->patternButton : box->glitterButton;
-        auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
-        if (!pan->children().back()->isShown()) return {pan};
-        constexpr int nowAndThen = 30;  // frames
-        if (!help->isShown() && frameCount() % nowAndThen == 0) car->showRest(twin->colouringArea->picture.texture());
-        return {car->brushStart, car->brushEnd};
-    }
-    if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};
-    if (level == wheels) return {wheelPanel->child(static_cast<size_t>(design.wheelId))};
-    for (auto& place : findAll<StickerPlace>())
-        if (!place->isFilled) return {stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)), place};
+    if (level == painting) return nextStroke();
+    if (level == props) return {trays[props]->child(static_cast<size_t>(car->look.propsId - 1))};
+    if (level == wheels) return {trays[wheels]->child(static_cast<size_t>(car->look.wheelId))};
+    return nextSticker();
+}
+
+/// First the right paint.
+HelpingHand::Move CarMatchingGame::nextStroke() const {
+    auto [row, pan] = paintOf(car->look);
+    if (box->openRow != row || box->paintId != pan) return {box->colourSections[row]->child(static_cast<size_t>(pan))};
+    constexpr int nowAndThen = 30;  // frames
+    if (!help->isShown() && frameCount() % nowAndThen == 0) car->showRest(twin->colouringArea->picture.texture());
+    return {car->brushStart, car->brushEnd};
+}
+
+/// First what lies on the car already, unless it is covered.
+HelpingHand::Move CarMatchingGame::nextSticker() const {
+    auto places = findAll<StickerPlace>();
+    for (auto& one : findAll<Sticker>())
+        for (auto& place : places)
+            if (one->isDropped && one->fits(*place) && touchableAt(one->position()) == &one->object()) return {one, place};
+    for (auto& place : places)
+        if (!place->isFilled) return {trays[stickers]->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)), place};
     return {};
 }
 

@@ -54,15 +54,20 @@ public:
     COMPONENT(Sticker, Topping)
     bool isPlaced = false;
     void letGo() override;
-    void landed() override { Topping::letGo(); }
+    void landed() override;
+    /// That place still waits for it.
+    bool fits(const StickerPlace& place) const;
+
+private:
+    void stayOrFall();
 };
 
 /// Twins at the drive-in cinema: the screen shows a car dressing up, and the child dresses another one like it.
 class CarMatchingGame : public MiniGameManager {
 public:
     MANAGER(CarMatchingGame, MiniGameManager, allCars, films, list, listButton, carPlace, twinPlace, board, curtain, beam, box,
-            tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, motorSound, carHorn, chimeSound,
-            partSound, completeSound, boingSound, whooshSound, projectorSound)
+            tray, trays, card, stickerCard, sticker, motorSound, carHorn, chimeSound, partSound, completeSound, boingSound,
+            whooshSound, projectorSound)
     OPERATIONS(CarMatchingGame, choose, chooseCar, showHintBoard, saveDesign, loadDesign)
     enum Level { painting, props, wheels, stickers, done };
 
@@ -73,9 +78,8 @@ public:
     Ref<Object> board, beam;          ///< the screen, and the light that falls on it
     Ref<Animator> curtain;            ///< before the screen: "open" or "closed"
     Ref<PaintBox> box;
-    Ref<Object> tray;                ///< comes up from below when the child may choose
-    std::vector<Ref<Object>> trays;  ///< what lies in it, by `Level`
-    Ref<Object> propsPanel, wheelPanel, stickerPanel;
+    Ref<Object> tray;                        ///< comes up from below when the child may choose
+    std::vector<Ref<Object>> trays;          ///< what lies in it, by `Level`
     Ref<Object> card, stickerCard, sticker;  ///< templates
     AudioClip motorSound, carHorn, chimeSound, partSound, completeSound, boingSound, whooshSound, projectorSound;
 
@@ -83,6 +87,7 @@ public:
     int level = painting;
     int selectedProp = -1, selectedWheel = -1;
     bool isPlayable = false;
+    bool hasMatched = false;  ///< the child's car, in what was asked for last
     Ref<OwnCar> car;
     Ref<BoardCar> twin;
 
@@ -108,7 +113,7 @@ private:
     Routine reveal();
     Routine leave();
     Routine driveOff(float time);
-    bool isAsked(int level) const;
+    bool isAsked() const;
     bool isMatched() const;
     void openTray();
     /// The tools come up and do their work, or they rest.
@@ -117,7 +122,9 @@ private:
     void changePart(Ref<Object> row, int id);
     static void mark(Ref<Object> row, int id);
     HelpingHand::Move nextMove() override;
-    bool hasMatched = false, isLooking = false;
+    HelpingHand::Move nextStroke() const;
+    HelpingHand::Move nextSticker() const;
+    bool isLooking = false;
 };
 
 }  // namespace car_matching

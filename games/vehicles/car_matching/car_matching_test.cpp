@@ -20,6 +20,8 @@ protected:
         game.waitFor([] { return cinema().isPlayable; }, 20);
         game.wait(0.4f);  // the tray comes up
     }
+    /// In the tray that lies open.
+    static Ref<Object> card(int id) { return cinema().trays.at(cinema().level)->child(static_cast<size_t>(id)); }
     void goBackToList() {
         auto button = cinema().listButton->getBelow<Button>();
         game.tap(button);
@@ -63,25 +65,26 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
     playPart();
     waitForTray();
     EXPECT_EQ(cinema().level, CarMatchingGame::props);
-    game.tap(cinema().propsPanel->child(size_t(0)));
+    game.tap(card(0));
     EXPECT_EQ(cinema().level, CarMatchingGame::props);
     playPart();
     waitForTray();
     playPart();
     waitForTray();
     ASSERT_EQ(cinema().level, CarMatchingGame::stickers);
-    for (int i = 0; i < 3; i++) game.tap(cinema().stickerPanel->child(size_t(3)));  // more than belong there
+    for (int i = 0; i < 3; i++) game.tap(card(3));  // more than belong there
     for (auto& place : game.all<StickerPlace>()) {
-        game.tap(cinema().stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)));
+        game.tap(card(place->get<CarSticker>()->spriteId));
         game.wait(1);
     }
     for (auto& sticker : game.all<Sticker>()) EXPECT_FALSE(sticker->isPlaced) << "the child carries it there";
+    EXPECT_TRUE(cinema().help->next().thing->get<Sticker>()) << "the hand carries what lies on the car already";
     playPart();
     while (cinema().roundCount < 3) {
         game.waitFor([] { return cinema().isPlayable || cinema().roundCount == 3; }, 30);
         game.wait(0.4f);
         bool areWheelsNew = cinema().isPlayable && cinema().level == CarMatchingGame::wheels;
-        for (Object* wheel : cinema().wheelPanel->children())
+        for (Object* wheel : cinema().trays[CarMatchingGame::wheels]->children())
             EXPECT_FALSE(areWheelsNew && wheel->child("Chosen")->isShown()) << "only the last car has it";
         if (cinema().isPlayable) playPart();
     }
@@ -133,8 +136,12 @@ TEST_F(Twins, TheLastStickerCountsAlsoWhileTheChildLooksAtTheScreen) {
     game.tap(cinema().board);
     game.wait(0.5f);
     ASSERT_EQ(cinema().curtain->state(), "open");
-    for (auto& sticker : game.all<Sticker>())
-        if (!sticker->isPlaced) game.drag(sticker, place);
+    for (auto& sticker : game.all<Sticker>()) {
+        if (sticker->isPlaced) continue;
+        game.drag(sticker, place->position() + Vec2{aside, 0.4f});
+        EXPECT_TRUE(sticker->isDropped) << "it stays on the car";
+        game.drag(sticker, place);
+    }
     game.wait(0.5f);
     game.tap(cinema().board);
     game.wait(0.5f);
@@ -160,6 +167,8 @@ TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
     cinema().checkMatch();
     game.wait(0.1f);
     EXPECT_FALSE(cinema().isPlayable) << "its paint is what is asked for now";
+    waitForTray();
+    EXPECT_EQ(cinema().twin->selectedPropsId, 2) << "and its prop";
 }
 
 TEST(CarMatching, AnyChildCanPlayIt) { childPlays("CarMatching", 300); }
