@@ -6,13 +6,11 @@
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/while.h"
 
 namespace car_race {
 
 namespace {
-constexpr Vec2 lead{3, -0.3f};                     ///< from the car to the middle of the view, which keeps its height
-constexpr float lookBack = -1.5f;                  ///< to those who arrive later
+constexpr float viewHeight = -0.3f;                ///< of the view's middle, during the race
 constexpr float finish = 705, othersFinish = 710;  ///< who arrives together with the child comes after it
 }  // namespace
 
@@ -39,25 +37,17 @@ void CarRaceGame::planJourney() {
 }
 
 Routine CarRaceGame::rollOut() {
-    constexpr float raceSize = 0.75f;
+    constexpr float raceSize = 0.75f, drive = 3;
     co_await move(myCar, {myCar->position().x, startPlace->position().y}, 0.4f).ease(Ease::linear);
-    copyAt(objectTemplate("core/effects/puff"), myCar->position());
+    copyAt(objectTemplate("core/effects/puff"), myCar->object().child("Pipe")->position());
     myCar->driver->play("drive_happy");
     garages->startEngine();
     co_await seconds(0.5f);
-    While following(isFollowing);
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
-    co_await move(myCar, startPlace->position(), 2).ease(Ease::quadInOut);
+    move(mainCamera(), {startPlace->position().x, mainCamera()->position().y}, drive).ease(Ease::sineInOut);
+    co_await move(myCar, startPlace->position(), drive).ease(Ease::sineInOut);
     hush(garages->engine);
-    following.end();
     raceView->show();
-}
-
-void CarRaceGame::frame() {
-    constexpr float cameraFollowElasticity = 5;
-    if (!isFollowing) return;
-    Vec2 at = mainCamera()->position();
-    mainCamera()->setPosition({mix(at.x, myCar->position().x, cameraFollowElasticity * frameLength), at.y});
 }
 
 std::vector<Ref<Object>> CarRaceGame::otherCars() const {
@@ -80,29 +70,30 @@ std::string CarRaceGame::mistakeInScene() const {
 
 void Race::started() {
     lineUp();
+    for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
+    exhibit(car(), thirstyCar, 1.15f);
     layTrack();
     run(countDown());
 }
 
+/// The others roll in from behind, one after another.
 void Race::lineUp() {
+    constexpr float outOfView = 20, apart = 0.25f;
     auto others = CarRaceGame::instance->otherCars();
     auto mine = CarRaceGame::instance->myCar;
     for (size_t i = 0; i < startPlaces.size(); i++) {
         Vec2 place = startPlaces[i]->position();
-        auto other = copyAt(others.at(i), {20, place.y})->add<RaceCar>();
+        auto other = copyAt(others.at(i), {outOfView, place.y})->add<RaceCar>();
         other->object().setLocalScale(mine->object().localScale());
         other->drivesItself = true;
         other->lane = place.y == laneHeight(1) ? 1 : 2;
         if (other->lane == 1) shiftOrder(other, -laneGap);
         for (auto& wheel : other->object().allBelow<Rolling>()) wheel->setOn(true);
-        float delay = 0.25f * static_cast<float>(i);
-        move(other, place, 1.2f).after(delay).ease(Ease::quadOut);
+        move(other, place, 1.2f).after(apart * static_cast<float>(i)).ease(Ease::quadOut);
         cars.push_back(other);
     }
     CarRaceGame::instance->garages->letOthersGo();
     cars.push_back(mine);
-    exhibit(mine, thirstyCar, 1.15f);
-    for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
 }
 
 /// A likeness in front of everything else.
@@ -122,21 +113,23 @@ void Race::layTrack() {
         auto piece = copyAt(pieceTemplate, {first + apart * static_cast<float>(i), laneHeight(lane)}, track);
         if (lane == 1) shiftOrder(piece, -laneGap);
         piece->child("Fuel")->setShown(i % 2 == 1);
-        placeTrouble(piece->child("Trouble"), 3 - lane);
+        placeTrouble(piece->child("Trouble"), lane);
     }
 }
 
-void Race::placeTrouble(Ref<Object> trouble, int lane) {
+/// Among the cookies or, if those lie in the front lane, also in the back one.
+void Race::placeTrouble(Ref<Object> trouble, int cookieLane) {
+    int lane = cookieLane == 1 ? 1 : randomInt(1, 3);
     trouble->setShown(randomInt(0, 5) == 0);
-    trouble->setPosition({trouble->position().x + randomFloat(-5, 5), laneHeight(lane)});
+    trouble->setPosition({trouble->position().x + randomFloat(-6, 8), laneHeight(lane)});
     trouble->child(randomInt(0, 2))->hide();
-    shiftOrder(trouble, lane == 2 ? laneGap : -laneGap);
+    if (lane != cookieLane) shiftOrder(trouble, -laneGap);
 }
 
 Routine Race::countDown() {
     co_await seconds(0.5f);
     constexpr float closer = 0.9f, headStart = 2;
-    move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
+    move(mainCamera(), {car()->position().x + lead, viewHeight}, 0.8f).ease(Ease::sineInOut);
     scaleTo(mainCamera(), closer, 0.8f).ease(Ease::sineInOut);
     co_await seconds(0.8f);
     countdown->show();
@@ -163,22 +156,33 @@ void Race::frame() {
     if (isStopped) return;
     noteArrivals();
     followPedal();
+    remindOfPedal();
+    soundEngine();
     CarRaceGame::instance->journey->getOn(car()->position().x / finish);
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
-    ahead = mix(ahead, hasEnded() ? lookBack : lead.x, 0.03f);
-    mainCamera()->setPosition({car()->position().x + ahead, lead.y});
+    ahead = mix(ahead, hasEnded() ? lookBack : lead, 0.03f);
+    mainCamera()->setPosition({car()->position().x + ahead, viewHeight});
 }
 
 void Race::followPedal() {
-    constexpr float topSpeed = 8, loud = 3, patience = 5, rolling = 0.05f, braking = 0.08f;
-    bool isPedalDown = !hasEnded() && pedal->get<SpeedPedal>()->held.isWorking();
-    standstill = speed > 0 || isPedalDown || hasEnded() ? 0 : standstill + frameLength;
-    if (standstill > patience) pedalHand->show();
+    constexpr float topSpeed = 8, rolling = 0.05f, braking = 0.08f;
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
-    if (!isPedalDown)
-        speed = std::max(0.f, speed - (hasEnded() ? braking : rolling));
+    if (hasEnded())
+        speed = std::max(0.f, speed - braking);
+    else if (!pedal->get<SpeedPedal>()->held.isWorking())
+        speed = std::max(0.f, speed - rolling);
     else if (speed < topSpeed)
         speed += 0.1f;
+}
+
+void Race::remindOfPedal() {
+    constexpr float patience = 5;
+    standstill = speed > 0 || hasEnded() ? 0 : standstill + frameLength;
+    if (standstill > patience) pedalHand->show();
+}
+
+void Race::soundEngine() {
+    constexpr float loud = 3;
     if (speed > loud && !hasEnded())
         play(CarRaceGame::instance->garages->engine, {.loops = true});
     else
@@ -209,11 +213,13 @@ void Race::hideHands() {
     laneHand->hide();
 }
 
+/// Who follows closely is shown further behind, so that all drivers are seen.
 void Race::showProgress() {
-    constexpr float start = 40, wayLength = 6, near = 10, closeUp = 4;  // who leads by little is seen to lead
-    float mine = car()->position().x;
+    constexpr float wayLength = 6, near = 10, closeUp = 5;
+    float start = CarRaceGame::instance->startPlace->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
-        float place = cars[i]->position().x, shown = place + closeUp * std::clamp(place - mine, -near, near);
+        float place = cars[i]->position().x, shown = place;
+        for (auto& other : cars) shown -= closeUp * std::clamp(other->position().x - place, 0.f, near);
         float share = std::clamp((shown - start) / (finish - start), 0.f, 1.f);
         portraits[i]->object().setLocalPosition({wayLength * (share - 0.5f), portraits[i]->object().localPosition().y});
     }
@@ -236,16 +242,16 @@ void SpeedPedal::frame() {
 // ---- Fuel
 
 void Race::refuel() {
-    constexpr float full = 130, lasts = 20.3f;
+    constexpr float full = -130, lasts = 20.3f, canFlies = 0.4f;
     fuel.stop();
-    punchScale(gauge, {0.3f, 0.3f}, 0.3f);
+    punchScale(gauge, {0.3f, 0.3f}, 0.3f).after(canFlies);
     fuel = number(full, -full, lasts, [this](float turn) { needle->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
         if (!isOver) runOutOfFuel();
     });
 }
 
 void Race::runOutOfFuel() {
-    isStopped = isOutOfFuel = true;
+    isStopped = true;
     speed = 0;
     hideHands();
     hush(CarRaceGame::instance->garages->engine);
@@ -264,7 +270,7 @@ Routine Race::fillUp() {
     co_await seconds(3);
     refillButton->show();
     emptyTank->hide();
-    isStopped = isOutOfFuel = false;
+    isStopped = false;
     refuel();
 }
 

@@ -24,7 +24,6 @@ public:
     Ref<Journey> journey;  ///< through the places of the next garages
 
     void started() override;
-    void frame() override;
     void enterRace();
     /// All other cars, in any order.
     std::vector<Ref<Object>> otherCars() const;
@@ -34,7 +33,6 @@ public:
 private:
     void planJourney();
     Routine rollOut();
-    bool isFollowing = false;
 };
 
 /// A race on two lanes against three others. The child holds the pedal, changes lanes and collects cookies.
@@ -63,8 +61,7 @@ public:
     std::vector<Ref<RaceCar>> cars;     ///< the child's car last
     std::vector<Ref<RaceCar>> arrived;  ///< in the order in which they crossed the finish
     float speed = 0;
-    bool isStopped = true;  ///< the child's car stands still: before the start and without fuel
-    bool isOutOfFuel = false;
+    bool isStopped = true;  ///< nobody drives: before the start, and while the child has no fuel
     bool isLaneChanging = false;
     bool isOver = false;
     int cookies = 0;
@@ -90,8 +87,10 @@ private:
     Routine award();
     void lineUp();
     void layTrack();
-    void placeTrouble(Ref<Object> trouble, int lane);
+    void placeTrouble(Ref<Object> trouble, int cookieLane);
     void followPedal();
+    void remindOfPedal();
+    void soundEngine();
     void showProgress();
     void noteArrivals();
     void showWinners();
@@ -100,8 +99,10 @@ private:
     void hideHands();
     static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
-    float standstill = 0;  ///< for so long
-    float ahead = 3;       ///< from the car to the middle of the view
+    float standstill = 0;  ///< of the child's car, for so many seconds
+    /// From the child's car to the middle of the view: on the way, and when it waits for those who arrive later.
+    static constexpr float lead = 3, lookBack = -2.2f;
+    float ahead = lead;
     Ref<Object> cheeredPlace;
 };
 

@@ -4,47 +4,45 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 
 namespace car_race {
 
-/// A child at the game.
-struct Child {
-    Play game{"CarRace"};
-    Garages& garages = *game.first<Garages>();
+static void waitForGarage(Play& game) {
+    game.waitFor([] { return CarRaceGame::instance->garages->isReady; }, 3);
+}
 
-    void waitForGarage() { waitForGarage(game); }
-    Race& startRace() { return startRace(game); }
+/// With the car that stands in the middle.
+static void chooseCar(Play& game) {
+    waitForGarage(game);
+    auto& garages = *CarRaceGame::instance->garages;
+    game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+}
 
-    static void waitForGarage(Play& game) {
-        game.waitFor([] { return CarRaceGame::instance->garages->isReady; }, 3);
-    }
-    static Race& startRace(Play& game) {
-        waitForGarage(game);
-        auto& garages = *CarRaceGame::instance->garages;
-        game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([&] { return Race::instance && !Race::instance->isStopped; }, 20);
-        return *Race::instance;
-    }
-};
+static Race& startRace(Play& game) {
+    chooseCar(game);
+    game.waitFor([] { return !Race::instance->isStopped; }, 20);
+    return *Race::instance;
+}
 
 TEST(CarRace, PlaysToItsReward) {
-    Child child;
-    auto& [game, garages] = child;
-    child.waitForGarage();
+    Play game("CarRace");
+    auto& garages = *game.first<Garages>();
+    waitForGarage(game);
     int other = (garages.selectedGarageId + 1) % 5;
     game.tap(garages.garageButtons->child(other));
     game.tap(garages.garageButtons->child((other + 1) % 5));  // impatient: it still turns
     game.wait(0.85f);
     game.tap(garages.garages.at(other)->object().child("Buttons/Play"));
     EXPECT_FALSE(garages.selectedCar) << "it would be one of the garage that goes";
-    child.waitForGarage();
+    waitForGarage(game);
     EXPECT_EQ(garages.selectedGarageId, other);
     game.tap(garages.garages.at(other)->next);
     game.wait(1);
 
-    auto& race = child.startRace();
+    auto& race = startRace(game);
     auto mine = race.cars.back();
     EXPECT_EQ(Ref<Object>(mine), garages.garages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
@@ -60,13 +58,41 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(CarRace, TheChosenCarStaysInViewUntilTheRaceBegins) {
+    Play game("CarRace");
+    chooseCar(game);
+    constexpr Vec2 nose{2.5f, 1};
+    while (!CarRaceGame::instance->raceView->isShown()) {
+        game.wait(0.1f);
+        EXPECT_TRUE(mainCamera()->view().holds(CarRaceGame::instance->myCar->position() + nose));
+    }
+}
+
+TEST(CarRace, WhoOnlyFollowsTheCookiesMeetsHoles) {
+    Play game("CarRace");
+    startRace(game);
+    auto holes = game.all<HoleOnRoad>();
+    EXPECT_TRUE(std::ranges::any_of(holes, [](auto& hole) {
+        return std::abs(hole->object().parent()->localPosition().y) < 0.1f;  // in the lane of its piece
+    }));
+}
+
+TEST(CarRace, AllDriversAreSeenOnTheWayInTheirOrder) {
+    Play game("CarRace");
+    auto& race = startRace(game);
+    for (size_t i = 0; i < race.cars.size(); i++)
+        race.cars[i]->setPosition({300 - 12 * static_cast<float>(i), race.cars[i]->position().y});
+    game.wait(0.1f);
+    for (size_t i = 1; i < race.portraits.size(); i++)
+        EXPECT_GT(race.portraits[i - 1]->position().x, race.portraits[i]->position().x + 0.4f);
+}
+
 TEST(CarRace, WhoOnlyTapsThePedalArrives) {
-    Child child;
-    auto& race = child.startRace();
-    auto& game = child.game;
+    Play game("CarRace");
+    auto& race = startRace(game);
     auto mine = race.cars.back();
     for (int taps = 0; taps < 300 && !race.isOver && !mine->hasArrived; taps++) {
-        if (race.isOutOfFuel) game.tap(race.refillButton), game.wait(4);
+        if (race.emptyTank->isShown()) game.tap(race.refillButton), game.wait(4);
         game.press(race.pedal);
         game.wait(0.1f);
         game.lift();
@@ -76,20 +102,19 @@ TEST(CarRace, WhoOnlyTapsThePedalArrives) {
 }
 
 TEST(CarRace, ATapCountsAsHalfASecondAndNoLonger) {
-    Child child;
-    auto& race = child.startRace();
-    child.game.tap(race.pedal);
-    child.game.wait(0.4f);
+    Play game("CarRace");
+    auto& race = startRace(game);
+    game.tap(race.pedal);
+    game.wait(0.4f);
     float fastest = race.speed;
     EXPECT_GT(fastest, 2);
-    child.game.wait(0.4f);
+    game.wait(0.4f);
     EXPECT_LT(race.speed, fastest);
 }
 
 TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {
-    Child child;
-    auto& race = child.startRace();
-    auto& game = child.game;
+    Play game("CarRace");
+    auto& race = startRace(game);
     for (auto& hole : game.all<HoleOnRoad>()) hole->object().hide();
     float start = race.cars.front()->position().x;
     game.wait(1.8f);
@@ -109,9 +134,8 @@ TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {
 }
 
 TEST(CarRace, TheFirstThreeAreHonouredEvenWithoutTheChild) {
-    Child child;
-    auto& race = child.startRace();
-    auto& game = child.game;
+    Play game("CarRace");
+    auto& race = startRace(game);
     for (auto& one : race.cars) one->setPosition({one->drivesItself ? 700.f : 660.f, one->position().y});
     game.waitFor([&] { return race.isOver; }, 9);
     EXPECT_FALSE(race.pedal->isShown()) << "there is nothing left to win";
@@ -122,10 +146,9 @@ TEST(CarRace, TheFirstThreeAreHonouredEvenWithoutTheChild) {
 }
 
 TEST(CarRace, AnEmptyTankWaitsForTheChild) {
-    Child child;
-    auto& race = child.startRace();
-    auto& game = child.game;
-    game.waitFor([&] { return race.isOutOfFuel; }, 20.5f);
+    Play game("CarRace");
+    auto& race = startRace(game);
+    game.waitFor([&] { return race.emptyTank->isShown(); }, 20.5f);
     EXPECT_FALSE(race.pedalHand->isShown()) << "it would point at a pedal that does nothing now";
     auto other = race.cars.front();
     float place = other->position().x;
@@ -150,8 +173,8 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         bool isBlocked, canChange;
     } cases[]{{7.5f, 2, true, true},   {8.5f, 2, false, true},   {-3, 2, false, true},
               {7.5f, 1, false, false}, {-7.5f, 1, false, false}, {8.5f, 1, false, true}};
-    Child child;
-    auto& race = child.startRace();
+    Play game("CarRace");
+    auto& race = startRace(game);
     auto mine = race.cars.back(), other = race.cars.front();
     for (auto& one : race.cars)
         if (one != mine) one->setOn(false), one->setPosition({-100, 0});
@@ -160,41 +183,40 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         other->setPosition(mine->position() + Vec2{ahead, 0});
         EXPECT_EQ(mine->isBlocked(), isBlocked) << ahead << " ahead in lane " << lane;
         EXPECT_EQ(mine->canChangeLane(), canChange) << ahead << " ahead in lane " << lane;
-        child.game.tap(race.laneButton);
-        child.game.wait(0.6f);
+        game.tap(race.laneButton);
+        game.wait(0.6f);
         EXPECT_EQ(mine->lane, canChange ? 1 : 2);
         if (canChange) {
             other->setPosition({-100, 0});
-            child.game.tap(race.laneButton);
-            child.game.wait(0.6f);
+            game.tap(race.laneButton);
+            game.wait(0.6f);
         }
     }
 }
 
 TEST(CarRace, WhoeverIsSeenUnderTheFingerHonks) {
-    Child child;
-    auto& race = child.startRace();
+    Play game("CarRace");
+    auto& race = startRace(game);
     auto mine = race.cars.back(), behind = race.cars.front();
     ASSERT_EQ(behind->lane, 1);
     behind->setPosition({mine->position().x + 1, behind->position().y});
     auto isGiggling = [](Ref<RaceCar> car) { return car->driver->state() == "drive_giggle"; };
-    child.game.tap(mine->driver->get<Figure>()->faceArea().middle());
+    game.tap(mine->driver->get<Figure>()->faceArea().middle());
     EXPECT_TRUE(isGiggling(mine));
     EXPECT_FALSE(isGiggling(behind));
-    child.game.tap(behind->driver->get<Figure>()->faceArea().middle());
+    game.tap(behind->driver->get<Figure>()->faceArea().middle());
     EXPECT_TRUE(isGiggling(behind));
 }
 
 TEST(CarRace, LeadsHomeOrBackToTheGarages) {
-    Child child;
-    auto& game = child.game;
-    auto& race = child.startRace();
+    Play game("CarRace");
+    auto& race = startRace(game);
     for (auto& one : race.cars) one->setPosition({711, one->position().y});
     game.waitFor([&] { return race.isOver; }, 1);
     game.waitFor([&] { return race.podium->isShown(); }, 2);
     game.tap(race.podium->child("Again"));
     game.waitFor([] { return !CarRaceGame::instance->myCar && !GameManager::instance->worldLock; }, 10);
-    auto& second = Child::startRace(game);
+    auto& second = startRace(game);
     for (auto& one : second.cars) one->setPosition({711, one->position().y});
     game.waitFor([&] { return second.podium->isShown(); }, 3);
     game.tap(second.podium->child("Home"));
@@ -202,9 +224,8 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
 }
 
 TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
-    Child child;
-    auto& game = child.game;
-    auto& race = child.startRace();
+    Play game("CarRace");
+    auto& race = startRace(game);
     auto mine = race.cars.back();
     mine->setPosition({701, mine->position().y});
     game.press(race.pedal);
@@ -226,7 +247,7 @@ TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
         decorated.carDatas.wheelId = 5;
         for (int carId = 1; carId <= 20; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
     });
-    for (auto& racer : Child::startRace(game).cars) {
+    for (auto& racer : startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));
         EXPECT_EQ(racer->object().child("Wheel2")->get<Sprite>()->picture, CarDecorations::instance->wheelPictures.at(5));
     }

@@ -34,9 +34,9 @@ void RaceCar::pressed() {
 void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 
 void RaceCar::frame() {
-    constexpr float standstill = 720, pickUp = 4;
-    if (topSpeed == 0 || Race::instance->isOutOfFuel) return;
-    setPosition({std::min(standstill, position().x + speed * frameLength), position().y});
+    constexpr float wayEnd = 720, pickUp = 4;
+    if (topSpeed == 0 || Race::instance->isStopped) return;
+    setPosition({std::min(wayEnd, position().x + speed * frameLength), position().y});
     speed = std::min(speed + pickUp * frameLength, topSpeed);
     if (!isBlocked()) return;
     if (canChangeLane())
