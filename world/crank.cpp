@@ -14,6 +14,7 @@ void Crank::pressed() {
 }
 
 void Crank::dragged() {
+    if (!isHeld) return;
     constexpr float hub = 0.2f;  // where the least way of a finger would be half a turn
     bool turns = !World::isRestingThumb() && distance(touchingFinger().position(), position()) > hub;
     float step = turns ? std::remainder(fingerAngle() - before, 360.f) : 0;
@@ -23,7 +24,7 @@ void Crank::dragged() {
 }
 
 void Crank::released() {
-    isHeld = false;
+    if (!std::exchange(isHeld, false)) return;
     if (isTap()) return tapped();
     if (coasts && std::abs(speed) > 0.5f) run(coast());
 }
@@ -49,6 +50,12 @@ void Crank::turnBy(float degrees) {
     stepped(sum - from);
 }
 
+bool Crank::ratchet(float step, float tooth) const {
+    bool passes = std::floor((sum - step) / tooth) != std::floor(sum / tooth);
+    if (passes) World::soundFrom("ratchet", position());
+    return passes;
+}
+
 // ---- A door that is wound up
 
 void DoorWheel::started() { showInside(); }
@@ -68,7 +75,7 @@ void DoorWheel::stepped(float degrees) {
     if (way == 0) return;
     Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minY, maxY)};
     door->setLocalPosition(to);
-    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom("ratchet", position());
+    ratchet(degrees, 30);
     if (to.y == from.y) return;
     showInside();
     if (to.y == minY) shut();
@@ -95,7 +102,7 @@ void WindmillSails::released() {
 }
 
 void WindmillSails::stepped(float degrees) {
-    if (isHeld && std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom("ratchet", position());
+    if (isHeld) ratchet(degrees, 30);
 }
 
 void WindmillSails::setFast(bool isFast) {
@@ -176,7 +183,7 @@ PunchingDoll::PunchingDoll() {
 
 void CornSwing::released() {
     Crank::released();
-    if (!isTouchLost()) run(swing());
+    run(swing());
 }
 
 void CornSwing::tapped() {

@@ -19,6 +19,8 @@ protected:
     /// After each step, which the finger has made or its own way.
     virtual void stepped(float) {}
     virtual void tapped();
+    /// Sounds when a step passes a tooth, and is true then.
+    bool ratchet(float step, float tooth) const;
     /// Goes on with its speed, of which it keeps that much in each frame.
     Routine coast(float keeps = 0.985f);
     bool isHeld = false;

@@ -39,7 +39,8 @@ void WorldCamera::darken(bool isDark) {
 }
 
 Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
-    if (auto rail = carried.get<Rail>()) return {rail->follows() ? step.x : 0, 0};
+    // The view goes along with cars, but not with what only goes round.
+    if (auto rail = carried.get<Rail>()) return {rail->follows() && !rail->isRound ? step.x : 0, 0};
     auto thing = carried.get<Movable>();
     // It stays there, wherever the view is.
     bool staysBehind = !thing && (carried.wholeGroup() == "UI" || carried.getAbove<Rope>());

@@ -13,20 +13,19 @@ namespace fair {
 
 void FortuneWheel::frame() {
     if (!goesAlong) return;
-    constexpr float perPixel = 0.12f;  // degrees
-    float finger = ::pointer().pushing().x, way = finger - std::exchange(fingerBefore, finger);
+    constexpr float perPixel = 0.12f, least = 0.11f;  // degrees a frame; with less it comes to rest
+    auto& finger = ::pointer();
+    Vec2 place = finger.pushing(), way = place - std::exchange(fingerBefore, place);
+    float push = least + perPixel * way.length();
     bool isSeen = mainCamera()->view().meets(get<Collider>()->bounds());
-    if (isHeld || !isPointerDown() || isPointerPressed() || way == 0 || !isSeen) return;
+    if (isHeld || !isSeen || !isPointerDown() || finger.isNew || finger.holdsGlass || push <= std::abs(speed)) return;
     stopRoutines();
-    speed = -way * perPixel;
+    speed = way.x < -std::abs(way.y) ? push : -push;  // only a swipe to the left turns it that way, not one up or down
     run(coast());
 }
 
 void FortuneWheel::stepped(float degrees) {
-    constexpr float field = 45;
-    if (std::floor(turned() / field) == std::floor((turned() - degrees) / field)) return;
-    World::soundFrom("ratchet", position());
-    punchTurn(pointer, degrees > 0 ? 16.f : -16.f, 0.2f);
+    if (ratchet(degrees, 45)) punchTurn(pointer, degrees > 0 ? 16.f : -16.f, 0.2f);
 }
 
 void PresentWheel::pressed() {

@@ -11,7 +11,7 @@ class FortuneWheel : public Crank {
 public:
     COMPONENT(FortuneWheel, Crank, pointer, goesAlong)
     Ref<Object> pointer;
-    bool goesAlong = false;  ///< while it is in view, a finger that moves anywhere on the screen turns it, too
+    bool goesAlong = false;  ///< while it is in view, a finger anywhere on the screen turns it: slowly at rest, fast in a swipe
     FortuneWheel() { coasts = true; }
     void frame() override;
 
@@ -19,7 +19,7 @@ protected:
     void stepped(float degrees) override;
 
 private:
-    float fingerBefore = 0;
+    Vec2 fingerBefore;
 };
 
 /// After a brisk swipe a shutter goes up, and a present drops out.
@@ -42,10 +42,13 @@ private:
     bool isDoorOpen = false, hasGiven = false;
 };
 
-/// A tap on the cart opens it, and it stays open until it has got something.
+/// A tap on the cart opens it, a stroke does not, and it stays open until it has got something.
 class CartHatch : public Shutter {
 public:
     COMPONENT(CartHatch, Shutter)
+    void released() override {
+        if (isTap()) Shutter::released();
+    }
 
 protected:
     void answer() override;

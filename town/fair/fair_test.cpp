@@ -30,7 +30,10 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);
     auto second = people()[0];
+    auto size = [](auto& rider) { return std::abs(rider->object().localScale().x) / rider->ownSize(); };
+    float usual = size(first);
     second->putInto(*ride->saddles[0]);
+    EXPECT_FLOAT_EQ(size(second), usual) << "wherever the horse is";
     game.wait(1);
     EXPECT_FALSE(first->spot()) << "pushed off";
     EXPECT_EQ(ride->speed, 1) << "and it goes on";
@@ -111,6 +114,7 @@ TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
     game.tap(target);
     game.wait(0.5f);
     EXPECT_LT(seat->plank->localTurn(), -60) << "also with nobody on it";
+    EXPECT_FALSE(seat->wants(*first)) << "who comes now would sit in the air";
     game.wait(2);
     EXPECT_NEAR(seat->plank->localTurn(), 0, 0.1f);
     first->putInto(*seat);
@@ -140,6 +144,12 @@ TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
             game.wait(frameLength);
         }
         game.lift();
+        if (won) {
+            float there = wheel->turned();
+            game.press(wheel->position() + Vec2{-1.4f, 0});
+            EXPECT_LT(std::abs(wheel->turned() - there), 90) << "no finger turns it while its shutter is open";
+            game.lift();
+        }
         game.wait(6);
         EXPECT_EQ(presents() - before, won) << "at " << step;
     }
@@ -156,19 +166,37 @@ TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
 
 TEST_F(Fair, OneWheelTurnsWithEachSwipeThatSeesIt) {
     auto lucky = thing("LuckyWheel/Wheel")->get<FortuneWheel>(), other = thing("PrizeWheel/Wheel")->get<FortuneWheel>();
-    auto turnsBy = [&](const Ref<FortuneWheel>& wheel, float view) {
+    auto turnsBy = [&](const Ref<FortuneWheel>& wheel, float view, Vec2 way = {2, 0}) {
         look(view, 4);
         float before = wheel->turned();
         Vec2 sky{middle + view, 8};
         game.tap(sky);
-        EXPECT_EQ(wheel->turned(), before) << "a tap means something else";
-        game.drag(sky, sky + Vec2{2, 0});
+        EXPECT_NEAR(wheel->turned(), before, 1) << "a tap means something else";
+        game.drag(sky, sky + way);
         game.wait(6);
         return wheel->turned() - before;
     };
     EXPECT_LT(turnsBy(lucky, 13), -90);
+    EXPECT_GT(turnsBy(lucky, 13, {-2, 0}), 90);
+    EXPECT_LT(turnsBy(lucky, 13, {0, -2}), -90);
+    float before = lucky->turned();
+    game.press(Vec2{middle + 13, 8});
+    game.wait(2);
+    EXPECT_LT(lucky->turned(), before - 5) << "slowly, as long as a finger rests";
+    game.lift();
     EXPECT_EQ(turnsBy(lucky, -9), 0);
     EXPECT_EQ(turnsBy(other, -9), 0);
+}
+
+TEST_F(Fair, ASwingThatIsLostByItsFingerHangsAgain) {
+    look(12, 5);
+    auto boat = thing("CornSwing/Boat")->get<CornSwing>();
+    game.press(boat->position() + Vec2{0.3f, -2.9f});
+    game.moveTo(boat->position() + Vec2{2.3f, -2});
+    EXPECT_GT(boat->turned(), 20);
+    input::allLost();
+    game.wait(15);
+    EXPECT_EQ(boat->turned(), 0);
 }
 
 TEST_F(Fair, EachCoinBuysATicket) {
@@ -204,6 +232,8 @@ TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     auto food = [this] { return copyAt(objectTemplate("world/food/carrot"), {middle - 12, -3})->get<Movable>(); };
     auto carrot = food();
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
+    game.drag(cart->position(), cart->position() + Vec2{0, 1.5f});
+    EXPECT_FALSE(cart->isOpen) << "only a tap opens it";
     Ref<Movable> first;
     for (int i = 0; i < 2; i++) {
         for (Vec2 at : {Vec2{0.9f, 0.2f}, Vec2{0, 0.4f}}) {  // beside the hatch, and once more on it
@@ -211,9 +241,9 @@ TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
             game.wait(1);
             EXPECT_TRUE(cart->isOpen);
         }
-        game.drag(carrot, cart->position() + Vec2{0, 0.4f});
+        game.drag(carrot, i == 0 ? cart->position() : cart->iceCreamSpawnPoint->position());
         game.wait(3);
-        EXPECT_FALSE(carrot);
+        EXPECT_FALSE(carrot) << "it takes food at its counter, too";
         EXPECT_FALSE(cart->isOpen);
         ASSERT_TRUE(cart->iceCreamSpawnPoint->first());
         if (i == 0) first = cart->iceCreamSpawnPoint->first();

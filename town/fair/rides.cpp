@@ -20,11 +20,26 @@ void laugh(const Object& seat) {
 
 // ---- The carousel
 
+CarouselHorse::CarouselHorse() {
+    takes = "Creature";
+    pose = Pose::sit;
+    size = 0.8f;
+}
+
+void CarouselHorse::came(Movable& rider) {
+    constexpr float inFront = 0.527f;  // how large the horse is there
+    float scale = rider.ownSize() * size / inFront;
+    rider.object().setLocalScale({std::copysign(scale, rider.object().localScale().x), scale});
+}
+
 void FairCarousel::started() {
     speed = 0;
     Carousel::started();
     for (auto& horse : saddles) {
-        horse->onCame.add(this, [this] { changed(true); });
+        horse->onCame.add(this, [this, horse] {
+            World::soundFrom("neigh", horse->position());
+            changed(true);
+        });
         horse->onLeft.add(this, [this] { changed(false); });
     }
     changed(true);

@@ -8,7 +8,15 @@
 
 namespace fair {
 
-SPOT(CarouselHorse, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+/// Its riders grow and shrink with it, wherever it is when they come.
+class CarouselHorse : public Spot {
+public:
+    COMPONENT(CarouselHorse, Spot)
+    CarouselHorse();
+
+protected:
+    void came(Movable& rider) override;
+};
 
 /// Turns and plays its tune as long as somebody rides. Each new rider begins the tune anew.
 class FairCarousel : public Carousel {
@@ -52,8 +60,6 @@ public:
 protected:
     void came(Movable&) override;
     void left(Movable&) override;
-    /// One at a time: the next one lands on the terrace beside it.
-    void refused(Movable& thing) override { thing.throwOut({-3, 3}); }
     bool isBusy() const override { return ride.isRunning(); }
 
 private:
@@ -69,7 +75,7 @@ public:
     Ref<Object> plank;  ///< turns about its place
     Ref<Object> splash;
     DunkSeat() { takes = "Creature"; }
-    bool wants(const Movable& thing) const override { return !isDown && Spot::wants(thing); }
+    bool wants(const Movable& thing) const override { return !isDown && !motion::isAnyRunning(plank) && Spot::wants(thing); }
     void dunk();
 
 protected:

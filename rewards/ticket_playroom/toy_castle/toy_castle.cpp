@@ -149,10 +149,7 @@ bool CannonSlot::tapped(Movable&) {
 void CannonSlot::came(Movable&) { object().getAbove<Animator>()->raise("full"); }
 void CannonSlot::left(Movable&) { object().getAbove<Animator>()->lower("full"); }
 
-void ToyCannon::stepped(float degrees) {
-    constexpr float tooth = 12;
-    if (std::floor((turned() - degrees) / tooth) != std::floor(turned() / tooth)) World::soundFrom("ratchet", position());
-}
+void ToyCannon::stepped(float degrees) { ratchet(degrees, 12); }
 
 /// It opens its mouth for what it can shoot.
 void ToyCannon::frame() {
