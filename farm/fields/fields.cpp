@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "farm/soaked.h"
 #include "world/world.h"
 
@@ -11,17 +12,18 @@ namespace fields {
 
 // ---- The shovel
 
-void DiggingPlace::came(Movable& shovel) { work = run(dig(&shovel)); }
+void DiggingPlace::came(Movable& shovel) { run(dig(&shovel)); }
 
 Routine DiggingPlace::dig(Ref<Movable> shovel) {
-    shovel->get<Collider>()->setOn(false);
+    open(false);
     get<Animator>()->play("dig");
     World::soundFrom("digging", position());
     co_await seconds(0.8f);
     if (digs < looser.size()) soil->picture = looser[digs++];
     World::effectAt(objectTemplate("farm/crumbs"), position());
     co_await seconds(1.5f);
-    if (shovel && shovel->spot() == this) pushOut(*shovel);
+    open(true);
+    pushOut(*shovel);
 }
 
 // ---- The sprinkler
@@ -48,14 +50,14 @@ void WateringPlane::started() { home = position(); }
 
 void WateringPlane::summon() {
     job.stop();
+    rain(false);
     job = run(visit());
 }
 
 Routine WateringPlane::visit() {
     constexpr float staysFor = 15;
     double called = gameSeconds();
-    co_await fly(home + goal, -10);
-    state = State::watering;
+    co_await fly(home + goal, 1);
     rain(true);
     co_await leaveIn(staysFor - static_cast<float>(gameSeconds() - called));
 }
@@ -66,20 +68,18 @@ Routine WateringPlane::leaveIn(float delay) {
     World::soundFrom("horn", position());
     punchTurn(&object(), 16, 1);
     co_await seconds(1);
-    co_await fly(home, 10);
-    state = State::home;
+    co_await fly(home, -1);
     number(tank->level, 10, 1, [this](float level) { tank->fill(tank->colour, level - tank->level); });
     onHome();
 }
 
-/// In a bow to the side.
-Routine WateringPlane::fly(Vec2 to, float tilt) {
-    state = State::flying;
+Routine WateringPlane::fly(Vec2 to, float side) {
+    While flying(isFlying);
     motion::stopAll(&object());
     World::loop(motor, object());
-    turnTo(&object(), tilt, 0.3f);
-    Vec2 from = position(), middle = mix(from, to, 0.5f) + Vec2{3.4f, 0};
-    float length = std::max(1.2f, distance(from, to) / 3);
+    turnTo(&object(), side * 10, 0.3f);
+    Vec2 from = position(), middle = mix(from, to, 0.5f) + Vec2{side * 3.4f, 0};
+    float length = std::max(2.f, distance(from, to) / 3);  // at home it flies a lap
     std::vector<Vec2> way{from, middle, to};
     co_await follow(&object(), way, length).ease(Ease::sineInOut);
     turnTo(&object(), 0, 0.5f);
@@ -102,9 +102,9 @@ void WateringPlane::frame() {
     if (tank->level <= 0) rain(false);
 }
 
-/// Only while it is at work, or waves goodbye: on its way, and at home, it just nods.
+/// On its way it just nods.
 void WateringPlane::pressed() {
-    isHeld = state == State::watering;
+    isHeld = !isFlying;
     punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
     World::soundFrom("boing-small", position());
     if (!isHeld) return;
@@ -120,15 +120,11 @@ void WateringPlane::dragged() {
 }
 
 void WateringPlane::released() {
-    if (std::exchange(isHeld, false)) job = run(leaveIn(tank->level * 1.4f));
+    constexpr float staysEmpty = 2.8f, staysFull = 9.8f;
+    if (std::exchange(isHeld, false)) job = run(leaveIn(mix(staysEmpty, staysFull, tank->level / 10)));
 }
 
 // ---- Its phone
-
-void PlanePhone::started() {
-    holeSize = hole->localScale();
-    hole->setLocalScale(0);
-}
 
 void PlanePhone::answer() {
     if (std::exchange(isCalling, true)) return;
@@ -139,21 +135,26 @@ void PlanePhone::answer() {
 Routine PlanePhone::call() {
     World::soundFrom("bell", position());
     punchTurn(phone, 14, 1.6f);
-    scaleTo(hole, holeSize, 1.2f).ease(Ease::backOut);
+    scaleTo(hole, 1, 1.2f).ease(Ease::backOut);
     co_await seconds(2);
     jump(phone, hole->position(), 1, 1, 0.6f);
     co_await scaleTo(phone, 0, 0.6f).ease(Ease::quadIn);
+    get<Collider>()->setOn(false);
     World::soundFrom("gulp", position());
     co_await scaleTo(hole, 0, 0.4f);
 }
 
-void PlanePhone::comeBack() { run(riseAgain()); }
+/// The child may have pulled the plane along without calling it.
+void PlanePhone::comeBack() {
+    if (isCalling) run(riseAgain());
+}
 
 Routine PlanePhone::riseAgain() {
-    co_await scaleTo(hole, holeSize, 0.5f).ease(Ease::backOut);
+    co_await scaleTo(hole, 1, 0.5f).ease(Ease::backOut);
     World::soundFrom("pop", position());
     jump(phone, object().position(), 1, 1, 0.6f);
     co_await scaleTo(phone, 1, 0.6f);
+    get<Collider>()->setOn(true);
     co_await scaleTo(hole, 0, 0.4f);
     isCalling = false;
 }
@@ -184,6 +185,8 @@ void CobMouth::make() {
     made.make(randomOf(makes), inside->position())->putInto(*inside);
 }
 
+// ---- The belts
+
 void CobBelt::began(Spot& place) {
     auto thing = runsToCob() ? nullptr : cob->inside->first();
     if (!thing) return;
@@ -196,11 +199,11 @@ void CobBelt::began(Spot& place) {
 void CobBelt::ended(Spot& place) {
     auto thing = place.first();
     if (!thing) return;
-    bool isBackwards = pace < 0;
-    if (runsToCob() && isBackwards) return thing->putInto(*cob->inside);
+    if (runsToCob() && !leadsIn) return thing->putInto(*cob->inside);
     if (runsToCob() && cob->wants(*thing)) return thing->putInto(*cob);
-    World::soundFrom("whoosh", position());
-    thing->letGo(World::speedOf({isBackwards ? -8.f : 8.f, 10}));
+    World::soundFrom("whoosh", place.position());
+    // The ramp throws things the way it runs.
+    leadsIn ? thing->letGo(World::speedOf({pace < 0 ? -8.f : 8.f, 10})) : place.pushOut(*thing);
 }
 
 void HarvestBelt::frame() {
@@ -211,28 +214,28 @@ void HarvestBelt::frame() {
 void HarvestBelt::ended(Spot& place) {
     auto thing = place.first();
     if (!thing) return;
-    World::soundFrom("whoosh", position());
     constexpr float reach = 2.3f;  // there is always one of its places
     for (auto& one : next->slots)
         if (pace > 0 && one->object().isShown() && !one->first() && distance(one->position(), place.position()) < reach)
             return thing->flyTo(*one);
-    thing->letGo(World::speedOf({pace < 0 ? -6.f : 6.f, 8}));
+    World::soundFrom("whoosh", place.position());
+    place.pushOut(*thing);
 }
-
-// ---- How the belts run
 
 void BeltControls::runFaster() {
     step = (step + 1) % paces.size();
     apply();
 }
 
-void BeltControls::run(bool toReverse) {
-    isReversed = toReverse;
+void BeltControls::setReversed(bool isNow) {
+    isReversed = isNow;
     apply();
 }
 
 void BeltControls::apply() {
     for (auto& belt : belts) belt->pace = isReversed ? -paces[step] : paces[step];
+    wheels->speed = paces[step];
+    wheels->play(isReversed ? "backwards" : "forwards");
     turnTo(knob, -50 * static_cast<float>(step), 0.25f);
     constexpr Colour pressed{0.6f, 0.65f, 0.6f}, ready{1, 1, 1};
     forwards->colour = isReversed ? ready : pressed;

@@ -18,11 +18,9 @@ public:
 
 protected:
     void came(Movable& shovel) override;
-    bool isBusy() const override { return work.isRunning(); }
 
 private:
     Routine dig(Ref<Movable> shovel);
-    RoutineHandle work;
     size_t digs = 0;
 };
 
@@ -39,7 +37,7 @@ public:
 // ---- The watering plane
 
 /// Waits above its clouds until it is called, then waters what lies below it, and flies home with an empty tank. The child can
-/// pull it along.
+/// pull it along, also from where it waits.
 class WateringPlane : public Component {
 public:
     COMPONENT(WateringPlane, Component, tank, shower, goal, motor, water, onHome)
@@ -51,7 +49,7 @@ public:
 
     /// Whatever it was doing ends.
     void summon();
-    bool isHome() const { return state == State::home; }
+    bool isHome() const { return !isFlying && position() == home; }
     void started() override;
     void frame() override;
     void pressed() override;
@@ -59,16 +57,15 @@ public:
     void released() override;
 
 private:
-    enum class State { home, flying, watering };
     Routine visit();
     Routine leaveIn(float seconds);
-    Routine fly(Vec2 to, float tilt);
+    /// In a bow to that side: 1 is right, -1 left.
+    Routine fly(Vec2 to, float side);
     void rain(bool rains);
-    State state = State::home;
     RoutineHandle job;
     Vec2 home;
     float grip = 0;
-    bool isHeld = false, isRaining = false;
+    bool isFlying = false, isHeld = false, isRaining = false;
 };
 
 /// Calls the plane, and hops into its hole until that is home again.
@@ -79,7 +76,6 @@ public:
     Ref<WateringPlane> plane;
     Ref<Object> phone, hole;
     void comeBack();
-    void started() override;
 
 protected:
     void answer() override;
@@ -87,7 +83,6 @@ protected:
 private:
     Routine call();
     Routine riseAgain();
-    Vec2 holeSize;
     bool isCalling = false;
 };
 
@@ -145,14 +140,15 @@ protected:
 /// A knob for how fast the belts run, and two buttons for where to. The dark one is pressed, and changes nothing.
 class BeltControls : public Component {
 public:
-    COMPONENT(BeltControls, Component, belts, paces, knob, forwards, backwards)
-    OPERATIONS(BeltControls, runFaster, run)
+    COMPONENT(BeltControls, Component, belts, paces, wheels, knob, forwards, backwards)
+    OPERATIONS(BeltControls, runFaster, setReversed)
     std::vector<Ref<CobBelt>> belts;
     std::vector<float> paces;
+    Ref<Animator> wheels;
     Ref<Object> knob;
     Ref<Sprite> forwards, backwards;
     void runFaster();
-    void run(bool toReverse);
+    void setReversed(bool isNow);
     void started() override { apply(); }
 
 private:

@@ -158,13 +158,14 @@ TEST_F(FarmFields, TheShovelComesBackFromEachPlot) {
 
 TEST_F(FarmFields, ThePlaneComesWheneverItIsCalled) {
     auto plane = thing("Plane")->get<WateringPlane>();
-    Vec2 home = plane->position();
+    Vec2 home = plane->position(), goal = home + plane->goal;
     look(-4);
     auto call = [&] {
         game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
         game.wait(4);
         EXPECT_TRUE(mainCamera()->view().holds(plane->position()));
         EXPECT_LT(plane->tank->level, 10) << "it rains";
+        EXPECT_NE(touchableAt(thing("Phone")->position() + Vec2{0, 0.5f}), thing("Phone")) << "only a hole was there";
         for (auto& seed : game.all<farm::Seed>()) EXPECT_LT(seed->position().y, plane->shower->position().y) << "on all beds";
     };
     call();
@@ -172,16 +173,33 @@ TEST_F(FarmFields, ThePlaneComesWheneverItIsCalled) {
     game.press(plane->position());
     game.moveTo(plane->position() + Vec2{2, 1});
     game.wait(5);
-    EXPECT_NEAR(plane->position().x, home.x + 2, 0.1f) << "as long as it is held";
-    EXPECT_NEAR(plane->position().y, home.y + plane->goal.y, 0.1f) << "it keeps its height";
+    EXPECT_NEAR(plane->position().x, goal.x + 2, 0.1f) << "as long as it is held";
+    EXPECT_NEAR(plane->position().y, goal.y, 0.1f) << "it keeps its height";
     EXPECT_FALSE(plane->shower->isPlaying()) << "its tank is empty";
     game.lift();
+    game.wait(3.5f);
+    EXPECT_NEAR(plane->position().x, goal.x + 2, 0.1f) << "the child can take it again";
     game.waitFor([&] { return plane->isHome(); });
     game.wait(3);
     EXPECT_EQ(plane->position(), home);
     EXPECT_NEAR(plane->tank->level, 10, 0.01f) << "full again";
     call();
     game.waitFor([&] { return plane->isHome(); });
+}
+
+TEST_F(FarmFields, ThePlaneWatersWithoutBeingCalled) {
+    auto plane = thing("Plane")->get<WateringPlane>();
+    look(0, 8);
+    game.drag(plane->position(), Vec2{bed("Plot5/Bed")->position().x, plane->position().y});
+    game.wait(9);
+    EXPECT_TRUE(plane->shower->isPlaying());
+    EXPECT_TRUE(bed("Plot5/Bed")->first()) << "however far below";
+    game.wait(2);
+    EXPECT_FALSE(plane->shower->isPlaying());
+    game.waitFor([&] { return plane->isHome(); });
+    look(-4);
+    game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
+    game.waitFor([&] { return plane->shower->isPlaying(); }, 4);
 }
 
 TEST_F(FarmFields, TheCobMakesSacksOfFood) {
@@ -202,7 +220,7 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
         return bool(sack);
     });
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
-    EXPECT_GT(sack->position().x, middle + 4) << "it drops off at the end";
+    EXPECT_TRUE(mainCamera()->view().holds(sack->position())) << "it drops off where the child sees it";
 
     for (auto food : {"world/food/pizza", "world/food/juice", "farm/farmhouse/slice", "farm/goods/egg_1"}) {
         before = sacks();
@@ -234,6 +252,26 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     sack->putInto(*place);
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
     EXPECT_LT(sack->position().x, middle) << "on the other side";
+}
+
+TEST_F(FarmFields, AKnobAndTwoButtonsRunTheBelts) {
+    look(3);
+    auto tap = [&](const char* what) {
+        game.tap(thing(what)->position());
+        game.wait(0.7f);
+    };
+    auto belt = thing("Cob/WayIn")->get<CobBelt>();
+    for (float pace : {1.7f, 2.8f, 1.f}) {
+        tap("Cob/Speed");
+        EXPECT_EQ(belt->pace, pace);
+    }
+    EXPECT_NEAR(thing("Cob/Speed/Knob")->localTurn(), 0, 0.1f) << "round to the first one";
+    for (int again = 0; again < 2; again++) {
+        tap("Cob/Sign/Backwards");
+        EXPECT_EQ(belt->pace, -1);
+    }
+    tap("Cob/Sign/Forwards");
+    EXPECT_EQ(belt->pace, 1);
 }
 
 TEST_F(FarmFields, TheHarvestRidesToTheCobByItself) {
