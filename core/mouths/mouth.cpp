@@ -61,7 +61,7 @@ Routine Mouth::tasteChilli(Ref<FlyingBite> bite) {
 void Mouth::close() {
     isClosed = true;
     isTapOn = isFree = false;
-    animator->play("idle");
+    fingerLeft();
 }
 
 // ---- What flies

@@ -82,26 +82,36 @@ Routine FlyingFoodGame::burst() {
     co_await scaleTo(wipe, 4, 0.5f).ease(Ease::linear);
     matching->hide();
     feeding->show();
-    isFeeding = true;
-    help->tap = holdingHand;
-    for (auto& character : eaters) character->isTapOn = true;
-    thrower->begin();
+    co_await nextFrame();  // until the mouths are in place
+    beginFeeding();
     co_await scaleTo(wipe, 0, 0.5f).ease(Ease::linear);
     wipe->hide();
+}
+
+void FlyingFoodGame::beginFeeding() {
+    isFeeding = true;
+    for (auto& character : eaters) character->isTapOn = true;
+    thrower->begin();
+    help->tap = holdingHand;
+    help->hurry();
 }
 
 void FlyingFoodGame::bitten(int side) {
     int count = ++eaten.at(side);
     bars.at(side)->fill = static_cast<float>(count) / static_cast<float>(enough);
-    if (count < enough) return;
+    if (count == enough) run(end(eaters.at(side)));
+}
+
+Routine FlyingFoodGame::end(Ref<Mouth> winner) {
     thrower->stop();
     isFeeding = false;
     for (auto& character : eaters) character->close();
-    shower->show();
-    eaters.at(side)->animator->play("dance");
-    play(cheerSound);
-    endCircle->setPosition(eaters.at(side)->playerCollider->position());
+    endCircle->setPosition(winner->playerCollider->position());
     gameOver();
+    co_await seconds(1);  // it finishes its last bite
+    winner->animator->play("dance");
+    play(cheerSound);
+    shower->show();
 }
 
 HelpingHand::Move FlyingFoodGame::nextMove() {

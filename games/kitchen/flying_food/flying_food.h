@@ -51,7 +51,9 @@ protected:
 private:
     void fillMachine();
     Routine burst();
+    void beginFeeding();
     void bitten(int side);
+    Routine end(Ref<Mouth> winner);
     bool isFeeding = false;
     std::vector<int> eaten{0, 0};
 };

@@ -44,9 +44,18 @@ TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     EXPECT_EQ(game.bars[0]->fill, 0) << "nothing gets into a closed mouth";
     play.press(game.eaters[0]);
     play.waitFor([&] { return game.bars[0]->fill >= 1; }, 40);
+    EXPECT_EQ(game.eaters[0]->animator->state(), "eating") << "it finishes its last bite, and then dances";
     play.lift();
     EXPECT_EQ(game.bars[1]->fill, 0);
     play.waitFor("MiniGame");
+}
+
+TEST(FlyingFood, TheVeryFirstBiteFliesIntoTheMouth) {
+    Play play("FlyingFood");
+    emptyTheMachine(play);
+    auto& game = *play.first<FlyingFoodGame>();
+    play.press(game.eaters[0]);
+    play.waitFor([&] { return game.bars[0]->fill > 0; }, 3);  // the second one takes longer
 }
 
 TEST(FlyingFood, WhoOnlyTapsTheMouthFeedsItToo) {
