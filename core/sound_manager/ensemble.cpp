@@ -6,7 +6,7 @@
 
 void Ensemble::join(const AudioClip& part) {
     if (isPlaying(part)) return;
-    if (parts.empty()) begun = playedTime();
+    if (parts.empty()) begun = playedTime() - (isOverMusic ? mixer.music().position() : 0);
     parts.push_back(part);
     InStep withOthers(begun, bar);
     play(part, {.loops = true});

@@ -6,8 +6,9 @@
 /// stays in step, whatever the lengths of the loops. All end with its object.
 class Ensemble : public Component {
 public:
-    COMPONENT(Ensemble, Component, bar)
-    float bar = 0;  ///< seconds; a loop that is a little off is played in whole ones
+    COMPONENT(Ensemble, Component, bar, isOverMusic)
+    float bar = 0;             ///< seconds; a loop that is a little off is played in whole ones
+    bool isOverMusic = false;  ///< the piece has begun with the scene's music, which belongs to it
     /// A part that is played already goes on.
     void join(const AudioClip& part);
     void leave(const AudioClip& part);

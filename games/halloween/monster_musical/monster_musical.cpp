@@ -12,11 +12,7 @@ namespace monster_musical {
 // ---- Monsters
 
 constexpr float aStep = 0.6f;
-
-void Monster::created() {
-    Drag::created();
-    speed = 10;
-}
+constexpr int singerInFront = Drag::heldInFront / 2, leaverInFront = singerInFront / 2;
 
 void Monster::pressed() {
     MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
@@ -39,12 +35,10 @@ void Monster::wake() {
 }
 
 void Monster::released() {
-    bool wasHeld = isDragged;
+    if (!isDragged) return;
     endHold();
-    if (!wasHeld) return;
-    bool isLost = isTouchLost();
     auto any = [](SoloStage&) { return true; };
-    if (auto stage = isLost ? nullptr : firstUnder<SoloStage>(any, {})) return takeStage(*stage);  // not from beside it
+    if (auto stage = isTouchLost() ? nullptr : firstUnder<SoloStage>(any, {})) return takeStage(*stage);  // not from beside it
     stopSong();
     if (isOnlyTapped() && distance(position(), homePlace) < aStep)  // and not carried along with the street
         toggleMusic();
@@ -58,6 +52,7 @@ void Monster::takeStage(SoloStage& stage) {
     if (scene.singer) scene.singer->leaveStage();
     scene.singer = this;
     isOnStage = true;
+    comeForward(singerInFront);
     hop = jump(this, stage.singerPlace->position(), 0.4f, 1, 0.25f);
     settle();
     letTakeAgain();
@@ -71,6 +66,7 @@ void Monster::takeStage(SoloStage& stage) {
 void Monster::leaveStage() {
     stopSong();
     setCollider(false);
+    comeForward(leaverInFront);
     walkHome();
 }
 
@@ -105,11 +101,14 @@ void Monster::walkHome() {
 
 void Monster::arrivedHome() {
     Drag::arrivedHome();
+    comeForward(0);
     isOnStage = false;
     Vec2 size = object().localScale();
     object().setLocalScale({std::abs(size.x), size.y});
     if (!isPlaying()) animator->play("idle");
 }
+
+void Monster::comeForward(int orders) { shiftOrder(this, orders - std::exchange(forward, orders)); }
 
 bool Monster::isSinging() const { return MonsterMusicalGame::instance->band->isPlaying(song); }
 bool Monster::isPlaying() const { return MonsterMusicalGame::instance->band->isPlaying(music); }
@@ -118,7 +117,7 @@ void Monster::stopMusic() { stop(music); }
 
 // ---- The view
 
-bool ScrollCamera::isFree() const { return !MonsterMusicalGame::instance->isAnythingHeld(); }
+bool ScrollCamera::isFree() const { return MonsterMusicalGame::instance->piano->touchRecorder.empty() && !Drag::isAnyHeld(); }
 
 /// One that sleeps is only pushed along with the street.
 Ref<Object> ScrollCamera::carriedBy(const Finger& finger) const {
@@ -178,15 +177,12 @@ void MonsterMusicalGame::hasSung() {
     for (auto& arrow : hintArrows) arrow->hide();
 }
 
-bool MonsterMusicalGame::isAnythingHeld() const {
-    return !piano->touchRecorder.empty() || std::ranges::any_of(findAll<Monster>(), [](auto& one) { return one->isDragged; });
-}
-
 void MonsterMusicalGame::setLights(bool areOn) {
-    for (auto& light : {moon, stageAnimator}) light->play(areOn ? "tap" : "idle");
+    for (auto& light : {moon, stageAnimator}) areOn ? band->lead(light, "tap") : light->play("idle");
 }
 
-/// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.
+/// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored. The crocodile
+/// behind its door is awake, but out of reach.
 HelpingHand::Move MonsterMusicalGame::nextMove() {
     if (!isOpen() || !needsHint[1]) return {};
     Rect view = mainCamera()->view();
@@ -194,7 +190,7 @@ HelpingHand::Move MonsterMusicalGame::nextMove() {
     if (!needsHint[0] && !view.holds(middle)) return {};
     Ref<Monster> nearest;
     for (auto& one : findAll<Monster>()) {
-        if (one->isAsleep != needsHint[0] || !one->isAtHome() || !view.holds(one->position())) continue;
+        if (one->isAsleep != needsHint[0] || !one->get<Collider>()->isOn() || !view.holds(one->position())) continue;
         if (!nearest || distance(one->position(), middle) < distance(nearest->position(), middle)) nearest = one;
     }
     if (!nearest) return {};

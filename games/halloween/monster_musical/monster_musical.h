@@ -30,7 +30,6 @@ public:
     Ref<Particles> notes;          ///< rise from it as long as it is heard
     bool isOnStage = false;        ///< also on its way home from there
 
-    void created() override;
     void pressed() override;
     void released() override;
     bool isSinging() const;
@@ -52,7 +51,9 @@ private:
     void walkHome();
     void perform(const AudioClip& part, const std::string& state);
     void stop(const AudioClip& part);
+    void comeForward(int orders);
     Tween hop;
+    int forward = 0;  ///< how far it lies in front of those who stand at home
 };
 
 /// Shows the whole street once. Then the finger pushes it, unless it holds a monster or a key.
@@ -110,7 +111,6 @@ public:
     void started() override;
     /// The view has shown the street.
     bool isOpen() const { return view->canScroll; }
-    bool isAnythingHeld() const;
     void setLights(bool areOn);
     void hasWoken();
     void hasSung();

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/group.h"
 #include "engine/play.h"
 #include "games/halloween/monster_musical/props.h"
 
@@ -24,6 +25,8 @@ struct MonsterMusical : testing::Test {
         game.waitFor([&] { return !monster->isMoving; }, 5);
         game.wait(0.1f);
     }
+    /// Out of a window or a hole, which cuts off whoever stays below.
+    static bool looksOut(Ref<Object> who) { return !isCutOff(*who, boundsOf(*who).middle()); }
     /// Its parts of the band that are heard now.
     std::string heard() {
         std::string all;
@@ -72,6 +75,22 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     EXPECT_EQ(gong->animator->state(), "idle");
 }
 
+TEST_F(MonsterMusical, WhoLeavesTheStageHidesNobodyThere) {
+    waitForTheView();
+    auto toot = who("Toot"), gong = who("Gong");
+    auto place = [](auto& one) { return drawPlace(*one->template get<Figure>()); };
+    DrawPlace home = place(gong);
+    EXPECT_TRUE(place(toot) < home);
+    for (auto& one : {gong, toot}) {
+        game.tap(one);
+        game.drag(one, street.stage);
+    }
+    EXPECT_TRUE(gong->isMoving);
+    EXPECT_TRUE(place(gong) < place(toot));
+    settle(gong);
+    EXPECT_TRUE(place(gong) == home);
+}
+
 TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
     waitForTheView();
     auto band = game.all<Monster>();
@@ -90,11 +109,14 @@ TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
         game.wait(randomFloat(0.2f, 3));
     }
     game.wait(180);
-    std::vector<float> beats;
-    for (auto& source : findAll<AudioSource>())
-        if (source->isPlaying() && source->isLooping) beats.push_back(std::fmod(source->time(), 2.f));
-    ASSERT_EQ(beats.size(), 9u);
-    for (float beat : beats) EXPECT_NEAR(std::remainder(beat - beats[0], 2.f), 0, 0.005f);
+    int loops = 0;
+    for (auto& source : findAll<AudioSource>()) {
+        if (!source->isPlaying() || !source->isLooping) continue;
+        loops++;
+        EXPECT_NEAR(std::remainder(source->time() - mixer.music().position(), 16.f), 0, 0.005f)
+            << source->clip.name() << " has the chords of the night's music";
+    }
+    EXPECT_EQ(loops, 9);
     for (auto& one : band) EXPECT_EQ(one->animator->state(), one->tapState) << one->name();
 }
 
@@ -163,7 +185,8 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
 TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     auto hole = game.first<Manhole>();
     hole->pressed();
-    EXPECT_EQ(hole->hole->state(), "again") << "it does not wait for the view";
+    game.wait(1);
+    EXPECT_TRUE(looksOut(hole->object().child("Hole/Monster"))) << "it does not wait for the view";
     waitForTheView();
     auto balloon = game.first<FaceBalloon>();
     goTo(balloon);
@@ -176,9 +199,10 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     auto window = game.first<WindowTap>();
     goTo(window);
     game.tap(window);
-    EXPECT_TRUE(window->object().child(0)->isShown());
+    game.wait(0.5f);
+    EXPECT_TRUE(looksOut(window->object().child("Inside/Guest")));
     EXPECT_FALSE(window->get<Collider>()->isOn());
-    game.wait(1.5f);
+    game.wait(1);
     EXPECT_FALSE(window->object().child(0)->isShown());
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
