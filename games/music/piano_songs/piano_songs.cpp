@@ -45,17 +45,18 @@ Routine PianoSongsGame::begin() {
 
 // ---- The menu
 
-/// Once, unless the child already pushes it.
+/// Once, unless the child already touches it.
 Routine PianoSongsGame::showWholeList() {
     co_await seconds(0.5f);
+    constexpr float wayToTheLast = 25.5f;
     float first = songs->place();
-    co_await scrollTo(first - 25.5f, 2);
+    co_await scrollTo(first - wayToTheLast, 2);
     co_await scrollTo(first, 0.5f);
 }
 
 Tween PianoSongsGame::scrollTo(float place, float seconds) {
     return number(songs->place(), place, seconds, [this](float at) {
-        isListTouched |= songs->isHeld();
+        isListTouched |= songs->isTouched();
         if (!isListTouched) songs->setPlace(at);
     });
 }
@@ -91,7 +92,7 @@ void PianoSongsGame::lockKeys(bool areLocked) {
     if (areLocked) still.emplace(GameManager::instance->worldLock);
 }
 
-void PianoSongsGame::playSong() {
+void PianoSongsGame::playOrPause() {
     playClick();
     setPlaying(!isPlaying);
     lockKeys(isPlaying);
@@ -117,7 +118,7 @@ Routine PianoSongsGame::celebrate() {
 // ---- The keys
 
 void PianoSongsGame::sound(int key, float pitch) {
-    auto source = keys.at(key)->get<AudioSource>();
+    auto source = teacher->keys.at(key)->get<AudioSource>();
     source->pitch = pitch;
     SoundManager::instance->playOn(source, scales.at(voices->chosen).notes.at(key));
 }

@@ -17,9 +17,9 @@ namespace piano_songs {
 /// Seventeen songs on eight keys, with a puppet on each. The child chooses one, and the keys light up in its order.
 class PianoSongsGame : public Manager {
 public:
-    MANAGER(PianoSongsGame, Manager, menu, songs, bar, title, playSign, playPictures, sparkle, confetti, fanfare, keys, voices,
-            scales, puppets, costumes, nextHead)
-    OPERATIONS(PianoSongsGame, selectSong, playSong, showMenu, changePuppets)
+    MANAGER(PianoSongsGame, Manager, menu, songs, bar, title, playSign, playPictures, sparkle, confetti, fanfare, voices, scales,
+            puppets, costumes, nextHead)
+    OPERATIONS(PianoSongsGame, selectSong, playOrPause, showMenu, changePuppets)
 
     // ---- Songs
     Ref<Object> menu;
@@ -34,7 +34,6 @@ public:
     AudioClip fanfare;
 
     // ---- Keys
-    std::vector<Ref<Object>> keys;
     Ref<VoiceButtons> voices;
     std::vector<Scale> scales;  ///< of the voices
 
@@ -48,7 +47,7 @@ public:
     void started() override;
 
     void selectSong(int number);
-    void playSong();
+    void playOrPause();
     void showMenu();
     /// The next animals come, with their own instrument.
     void changePuppets();

@@ -10,12 +10,12 @@ namespace piano_songs {
 
 TEST(SongTable, EveryNoteHasItsKey) {
     for (int number = 1; number <= 17; number++) {
-        auto song = songEntries(number);
+        auto song = songSteps(number);
         ASSERT_FALSE(song.empty()) << number;
         EXPECT_FALSE(song[0].note.empty()) << number;
-        for (auto& entry : song) EXPECT_TRUE(entry.note.empty() || SongTeacher::keyOf(entry.note) >= 0) << number << entry.note;
+        for (auto& step : song) EXPECT_TRUE(step.note.empty() || SongTeacher::keyOf(step.note) >= 0) << number << step.note;
     }
-    EXPECT_TRUE(songEntries(0).empty() && songEntries(18).empty());
+    EXPECT_TRUE(songSteps(0).empty() && songSteps(18).empty());
 }
 
 struct PianoSongs : testing::Test {
@@ -38,33 +38,43 @@ struct PianoSongs : testing::Test {
         }
         game.tap(card);
     }
-    void press(int key) { game.tap(scene.keys.at(key)); }
+    void press(int key) { game.tap(scene.teacher->keys.at(key)); }
     /// What the piano has sounded since the last time, without chords and clicks.
     std::string tune() {
         std::string notes;
         for (auto& name : std::exchange(heard, {}))
-            if (auto number = name.find("-6") + 1; name.starts_with("piano-")) notes += name.substr(number) + " ";
+            if (name.starts_with("piano-")) notes += name.substr(name.find('-') + 1) + " ";
         return notes;
     }
     std::string lit() const {
         std::string keys;
-        for (auto& key : scene.keys)
+        for (auto& key : scene.teacher->keys)
             if (key->child("Lit")->isShown()) keys += key->name;
         return keys;
     }
 };
 
+TEST_F(PianoSongs, TheListStopsBelowAFingerAndGivesItsSong) {
+    game.wait(0.8f);  // it is showing itself
+    game.press(Vec2{-1, -0.6f});
+    game.wait(0.3f);
+    game.lift();
+    game.wait(0.1f);
+    EXPECT_FALSE(scene.menu->isShown());
+}
+
 TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     choose(10);
     auto song = scene.teacher->song;
     EXPECT_EQ(scene.title->text, "Itsy Bitsy Spider");
-    EXPECT_EQ(lit(), "G");
+    scene.teacher->startSong(18);
+    EXPECT_EQ(lit(), "G") << "there is no such song, so the last one begins again";
     game.tap(scene.puppets[0]->position() + Vec2{0, 1.2f});
     EXPECT_EQ(tune(), "60 ") << "a puppet plays its key";
     EXPECT_EQ(lit(), "G");
-    for (auto& entry : song)
-        if (!entry.note.empty()) {
-            EXPECT_EQ(scene.teacher->awaited, SongTeacher::keyOf(entry.note));
+    for (auto& step : song)
+        if (!step.note.empty()) {
+            EXPECT_EQ(scene.teacher->awaited, SongTeacher::keyOf(step.note));
             press(scene.teacher->awaited);
         }
     EXPECT_EQ(lit(), "");
@@ -109,7 +119,7 @@ TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     choose(2);
     auto names = [&] {
         std::string all;
-        for (auto& key : scene.keys) all += key->getBelow<Text>()->text + " ";
+        for (auto& key : scene.teacher->keys) all += key->getBelow<Text>()->text + " ";
         return all;
     };
     game.wait(0.5f);
@@ -130,7 +140,7 @@ TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }
 TEST_F(PianoSongs, TheSeventhKeyHasItsNameInEachLanguage) {
     choose(1);
     game.wait(1);
-    auto seventh = scene.keys.at(6)->getBelow<Text>();
+    auto seventh = scene.teacher->keys.at(6)->getBelow<Text>();
     for (auto [language, syllable, letter] :
          {std::tuple{Language::english, "ti", "B"}, {Language::deutsch, "ti", "H"}, {Language::spanish, "si", "B"}}) {
         GameManager::instance->gameData.language = static_cast<int>(language);

@@ -8,7 +8,7 @@ namespace piano_songs {
 
 namespace {
 
-/// All entries are equally long. Small letters are keys, `-` is a rest or lets the note before it ring, capital letters are
+/// All steps are equally long. Small letters are keys, `-` is a rest or lets the note before it ring, capital letters are
 /// chords that begin with the next note. A tune that is wider than the eight keys goes on at the other end of them: `d'` is the
 /// key d that sounds an octave higher, `g,` one that sounds lower.
 constexpr const char* songs[] = {
@@ -64,20 +64,20 @@ constexpr const char* songs[] = {
 };
 
 SongStep read(std::string token) {
-    SongStep entry;
-    if (token == "-") return entry;
-    if (token.back() == '\'') entry.pitch = 2;
-    if (token.back() == ',') entry.pitch = 0.5f;
-    if (entry.pitch != 1) token.pop_back();
-    entry.note = token;
-    return entry;
+    SongStep step;
+    if (token == "-") return step;
+    if (token.back() == '\'') step.pitch = 2;
+    if (token.back() == ',') step.pitch = 0.5f;
+    if (step.pitch != 1) token.pop_back();
+    step.note = token;
+    return step;
 }
 
 }  // namespace
 
-std::vector<SongStep> songEntries(int number) {
-    std::vector<SongStep> entries;
-    if (number < 1 || number > static_cast<int>(std::size(songs))) return entries;
+std::vector<SongStep> songSteps(int number) {
+    std::vector<SongStep> steps;
+    if (number < 1 || number > static_cast<int>(std::size(songs))) return steps;
     std::istringstream tokens(songs[number - 1]);
     std::string chord;
     for (std::string token; tokens >> token;) {
@@ -85,10 +85,10 @@ std::vector<SongStep> songEntries(int number) {
             chord = token;
             continue;
         }
-        entries.push_back(read(token));
-        entries.back().chord = std::exchange(chord, "");
+        steps.push_back(read(token));
+        steps.back().chord = std::exchange(chord, "");
     }
-    return entries;
+    return steps;
 }
 
 }  // namespace piano_songs

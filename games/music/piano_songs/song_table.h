@@ -12,6 +12,6 @@ struct SongStep {
 };
 
 /// Songs are numbered from 1; others are empty.
-std::vector<SongStep> songEntries(int number);
+std::vector<SongStep> songSteps(int number);
 
 }  // namespace piano_songs

@@ -7,7 +7,7 @@ namespace piano_songs {
 
 void SongTeacher::startSong(int number) {
     stopRoutines();
-    song = songEntries(number);
+    if (auto chosen = songSteps(number); !chosen.empty()) song = chosen;
     step = 0;
     goOn();
 }

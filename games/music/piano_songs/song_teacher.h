@@ -15,6 +15,7 @@ public:
     int step = 0;                ///< the place in it
     int awaited = 0;             ///< the key to press
 
+    /// If there is none of that number, the one that is loaded begins again.
     void startSong(int number);
     /// The child has played a key.
     void hear(int key);
