@@ -8,27 +8,20 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 #include "rewards/gifts/visit.h"
 
 namespace room_decoration {
 
-namespace {
-auto& game() { return *RoomDecorationGame::instance; }
-
-/// In the room.
-float upperEdgeOfBar() {
-    constexpr float height = 2.3f;
-    return game().bar->world()({0, height / 2}).y;
-}
-}  // namespace
+static auto& game() { return *RoomDecorationGame::instance; }
 
 // ---- The bar
 
 void BarThing::pressed() {
     playClick();
-    isOut = false;
+    canGive = !isWorldLocked();  // no room that only flies past gets anything
     ownSize = image->localScale();
     ownPlace = image->localPosition();
 }
@@ -36,15 +29,15 @@ void BarThing::pressed() {
 /// So far up, in pixels, and it tears itself away.
 void BarThing::dragged() {
     constexpr float enough = 150, aside = 100;
-    if (isOut || !isWon) return;
+    if (!canGive || !isWon) return;
     auto& finger = touchingFinger();
     Vec2 way = finger.screen - finger.start;
     if (way.y < 0 || std::abs(way.x) > aside) return;
     if (way.y < enough) return stretch(way.y / enough);
     stretch(0);
-    isOut = true;
+    canGive = false;
     auto thing = game().place(image->get<Sprite>()->picture, finger.position());
-    thing->takeUp(finger.position());
+    thing->takeUp();
     handTouchTo(thing);
 }
 
@@ -55,7 +48,7 @@ void BarThing::stretch(float by) {
 
 void BarThing::released() {
     stretch(0);
-    if (!isOut && touchingFinger().hasStayed) Gift::released();
+    if (canGive && touchingFinger().hasStayed) Gift::released();
 }
 
 void BarThing::chosen() {
@@ -70,64 +63,67 @@ void RoomThing::show(const Picture& picture, ThingRecord* as) {
     record = as;
     Vec2 size = picture.size();
     showWhole(sprite, picture, std::max(size.x, size.y));
-    sprite->order = record->order;
     get<Box>()->size = size;
     setPosition({record->posX, record->posY});
     sprite->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
 }
 
-void RoomThing::takeUp(Vec2 finger) {
+void RoomThing::takeUp() {
+    constexpr float covered = 200;  // pixels at the upper and lower end, where buttons and the bar lie
     playClick();
     haveButtonsComeUp = game().shownButtons != buttons;
     game().select(buttons);
-    record->order = sprite->order = ++game().order;
+    record->order = ++game().order;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
-    home = position();
-    offset = home - finger;
+    auto& finger = touchingFinger();
+    offset = position() - finger.position();
+    Vec2 rim{game().scrollCam->edge, covered};
+    reach = Rect{rim, Vec2{screenWidth(), screenHeight} - rim}.with({finger.screen, finger.screen});
     isHeld = true;
     Drag::onHeld(&object());
 }
 
 void RoomThing::pressed() {
     motion::stopAll(this);
-    takeUp(touchingFinger().position());
+    takeUp();
 }
 
 void RoomThing::dragged() {
     if (playingFingers().size() > 1) return released();
-    if (isHeld) setPosition(touchingFinger().position() + offset);
+    if (isHeld) setPosition(mainCamera()->toWorld(reach.nearest(touchingFinger().screen)) + offset);
 }
 
-/// No thing gets lost behind the house or a button. One that was only tapped stays where it was.
+/// No thing gets lost behind the house or a button.
 void RoomThing::released() {
     if (!std::exchange(isHeld, false)) return;
     auto& house = *game().scrollCam;
-    Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(touchingFinger().hasStayed ? home : position());
-    setPosition(place);
-    place += wayFromButtons(*get<Collider>());
+    setPosition(Rect{house.from, house.to}.shrunk(0.5f).nearest(position()));
+    Vec2 place = position() + wayFromButtons(*get<Collider>());
     move(this, place, 0.2f);
     record->posX = place.x;
     record->posY = place.y;
     Drag::onAccepted(&object());
 }
 
-/// The buttons stay in view and above the bar: over the thing, or below one that hangs high, where the way home has its place.
 void RoomThing::lateFrame() {
-    if (!buttons->isShown()) return;
-    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f;
-    Rect view = mainCamera()->view();
-    if (!isHeld && !view.meets(get<Collider>()->bounds())) return game().select(nullptr);  // the room was pushed on
-    Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
-    if (place.y > view.max.y - corner) place = position() - away;
-    constexpr Vec2 apart{2.7f, 1.8f};
-    Vec2 arrow = game().barButton->position(), way = place - arrow;
-    if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
-    buttons->setPosition({std::clamp(place.x, view.min.x + side, view.max.x - side),
-                          std::clamp(place.y, upperEdgeOfBar() + edge, view.max.y - edge)});
     constexpr float nearFinger = 1.2f;
+    if (!buttons->isShown()) return;
+    if (!isHeld && !mainCamera()->view().meets(get<Collider>()->bounds()))
+        return game().select(nullptr);  // the room was pushed on
+    buttons->setPosition(placeOfButtons());
     if (!std::exchange(haveButtonsComeUp, false)) return;
     for (Object* one : buttons->children())
         if (distance(one->position(), pointer().position()) < nearFinger) passOverQuickTaps();
+}
+
+/// Over the thing, or below one that hangs high, where the way home has its place; in view, and above the bar with its button.
+Vec2 RoomThing::placeOfButtons() const {
+    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f, apart = 1.8f;
+    Rect view = mainCamera()->view();
+    Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
+    if (place.y > view.max.y - corner) place = position() - away;
+    return {std::clamp(place.x, view.min.x + side, view.max.x - side),
+            std::clamp(place.y, game().barButton->position().y + apart, view.max.y - edge)};
 }
 
 void RoomThing::turnRound() {
@@ -143,7 +139,7 @@ void RoomThing::putAway() {
 
 // ---- Who lives here
 
-void RaccoonTap::lookOut() {
+void RaccoonTap::answer() {
     if (std::exchange(isOut, true)) return;
     animator->play("come_out");
     play(effectMoveSound);
@@ -188,7 +184,6 @@ void RoomDecorationGame::started() {
 
 Routine RoomDecorationGame::open() {
     co_await flyIn();
-    findFirst<RaccoonTap>()->lookOut();  // who comes there?
     if (hasNewest) barThings->showNewest();
 }
 
@@ -206,7 +201,7 @@ Routine RoomDecorationGame::flyIn() {
     co_await zoomTo(camera, near, 0.5f);
 }
 
-/// What was touched last lies in front again. Who comes later joins those that are there.
+/// What was touched last lies in front again. What an account brings later joins the things that are there.
 void RoomDecorationGame::layOutRoom() {
     std::vector<ThingRecord*> things;
     for (auto& one : keeper->things)
@@ -237,32 +232,41 @@ Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     return thing;
 }
 
+/// How much would be hidden, in square units: of other things, of what shall be seen, of neighbours if it hangs, and of the thing
+/// itself by the way home.
+float RoomDecorationGame::hiddenBy(const Rect& thing, bool isHanging) const {
+    constexpr Vec2 window{3, 4}, wayHome{2.4f, 2.4f};
+    float hidden = 0;
+    auto spare = [&](const Rect& area) {
+        Vec2 way = area.middle() - thing.middle();
+        Vec2 common = (thing.size() + area.size()) / 2 - Vec2{std::abs(way.x), std::abs(way.y)};
+        if (common.x > 0 && common.y > 0) hidden += common.x * common.y;
+    };
+    for (auto& other : room->children()) spare(Rect::around(other->position(), other->get<Box>()->size));
+    for (auto& area : keptFree) spare(area->bounds());
+    if (isHanging)
+        for (auto& neighbour : findAll<Onlooker>()) spare(Rect::around(neighbour->position() + Vec2{0, 2}, window));
+    Rect view = mainCamera()->view();
+    spare({{view.min.x, view.max.y - wayHome.y}, {view.min.x + wayHome.x, view.max.y}});
+    return hidden;
+}
+
 /// Where a tapped thing stands on the floor or hangs on the wall, or as near to that as it is seen above the bar: about the
 /// middle of the view, and in front of as little as possible.
 Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
-    constexpr float floor = -3, wall = 1.5f, pace = 0.3f, reach = 4.2f, dearWay = 0.15f;
-    constexpr Vec2 window{3, 4};
+    constexpr float floor = -3, wall = 1.5f, step = 0.3f, farthest = 4.2f;
+    constexpr float worth = 0.15f;  // so much more may be hidden for each unit nearer to the middle
     Vec2 size = picture.size();
     Rect view = mainCamera()->view();
     bool isHanging = std::ranges::find(hanging, picture) != hanging.end();
-    float lowest = upperEdgeOfBar() + size.y / 2, highest = view.max.y - size.y / 2;
+    float lowest = bar->get<Sprite>()->bounds().max.y + size.y / 2, highest = view.max.y - size.y / 2;
     Vec2 best, place{0, std::min(std::max(isHanging ? wall : floor + size.y / 2, lowest), highest)};
     float least = std::numeric_limits<float>::max();
-    for (float aside = 0; aside <= std::clamp((view.size().x - size.x) / 2, 0.f, reach); aside += pace)
+    for (float aside = 0; aside <= std::clamp((view.size().x - size.x) / 2, 0.f, farthest); aside += step)
         for (float side : {-aside, aside}) {
             place.x = view.middle().x + side;
-            float hidden = dearWay * aside;
-            auto spare = [&](Vec2 middle, Vec2 box) {
-                Vec2 way = middle - place, common = (size + box) / 2 - Vec2{std::abs(way.x), std::abs(way.y)};
-                if (common.x > 0 && common.y > 0) hidden += common.x * common.y;
-            };
-            for (auto& other : room->children()) spare(other->position(), *other->get<Box>()->size);
-            for (auto& area : keptFree) spare(area->bounds().middle(), area->bounds().size());
-            constexpr Vec2 wayHome{2.4f, 2.4f};
-            spare({view.min.x + wayHome.x / 2, view.max.y - wayHome.y / 2}, wayHome);
-            if (isHanging)
-                for (auto& neighbour : findAll<Onlooker>()) spare(neighbour->position() + Vec2{0, 2}, window);
-            if (hidden < least) least = hidden, best = place;
+            float cost = hiddenBy(Rect::around(place, size), isHanging) + worth * aside;
+            if (cost < least) least = cost, best = place;
         }
     return best;
 }
@@ -273,11 +277,13 @@ void RoomDecorationGame::select(Ref<Object> buttons) {
     if (buttons) buttons->show();
 }
 
-/// A touch on the room puts the bar away, and one beside all things their buttons, too.
+/// A touch on the room puts the bar away, and one beside all things their buttons, too. Those are no part of the room.
 void RoomDecorationGame::frame() {
     if (isWorldLocked() || !isPointerPressed() || isPointerOverInterface()) return;
+    auto touched = touchableAt(pointer().position());
+    if (touched && touched->get<Button>()) return;
     lowerBar();
-    if (!touchableAt(pointer().position())) select(nullptr);
+    if (!touched) select(nullptr);
 }
 
 void RoomDecorationGame::moveBar() {

@@ -20,7 +20,7 @@ protected:
 
 private:
     void stretch(float by);
-    bool isOut = false;
+    bool canGive = false;  ///< to the finger that holds it
     Vec2 ownSize, ownPlace;
 };
 
@@ -34,7 +34,8 @@ public:
     Ref<Object> buttons;  ///< its two buttons
 
     void show(const Picture& picture, ThingRecord* as);
-    void takeUp(Vec2 finger);
+    /// By the finger whose touch is being handled.
+    void takeUp();
     void turnRound();
     void putAway();
 
@@ -44,7 +45,9 @@ public:
     void lateFrame() override;
 
 private:
-    Vec2 home, offset;
+    Vec2 placeOfButtons() const;
+    Vec2 offset;  ///< from the finger
+    Rect reach;   ///< on the screen: nothing is carried to its edges, where the view goes on and the bar comes up
     bool isHeld = false, haveButtonsComeUp = false;
 };
 
@@ -54,11 +57,12 @@ public:
     COMPONENT(RaccoonTap, SceneTap, animator, raccoonSound, effectMoveSound)
     Ref<Animator> animator;
     AudioClip raccoonSound, effectMoveSound;
-    bool isOut = false;
-    void lookOut();
 
 protected:
-    void answer() override { lookOut(); }
+    void answer() override;
+
+private:
+    bool isOut = false;
 };
 
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
@@ -71,8 +75,7 @@ public:
     Ref<RoomFile> keeper;
     Ref<Object> thingTemplate, room;
     Ref<GiftList> barThings;
-    Ref<Object> bar;  ///< the bar
-    Ref<Object> barButton;
+    Ref<Object> bar, barButton;
     Ref<ScrollCam> scrollCam;
     std::vector<Ref<Object>> clouds;
     Ref<Animator> hangingMonkey;     ///< swings by on her vine now and then
@@ -82,8 +85,8 @@ public:
     std::vector<Picture> scrollPictures;
     Ref<Object> shownButtons;
     bool hasPlacedThing = false;  ///< something was put into the room in this visit
-    bool isBarUp = true;          ///< the bar is up
-    int order = 0;                ///< of what was touched last
+    bool isBarUp = true;
+    int order = 0;  ///< of what was touched last
 
     void created() override;
     void started() override;
@@ -100,6 +103,7 @@ private:
     Routine flyIn();
     Routine swingBy();
     Ref<RoomThing> make(const Picture& picture, ThingRecord* record);
+    float hiddenBy(const Rect& thing, bool isHanging) const;
     Vec2 barHome;
     bool hasNewest = false;
 };

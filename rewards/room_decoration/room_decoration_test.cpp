@@ -79,6 +79,7 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     EXPECT_LT(distance(things[1]->position(), mainCamera()->position() + Vec2{-2, 1}), 1.5f) << "the same finger carries it on";
     child.tap(things[1]->buttons->child(0));
     child.wait(0.5f);
+    EXPECT_TRUE(child.house().isBarUp) << "the next thing can come out";
     Vec2 place = things[1]->position();
     std::string stored = child.leave();
     EXPECT_NE(stored.find("\nnoto:framed-picture,-1,"), stored.npos) << stored;
@@ -90,6 +91,33 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     child.tap(things[1]->buttons->child(1));
     child.wait(0.2f);
     EXPECT_EQ(child.all<RoomThing>().size(), 1u);
+}
+
+TEST(RoomDecoration, TheBarGivesNothingToRoomsThatFlyPast) {
+    Play child("RoomDecoration");
+    child.wait(1);
+    ASSERT_TRUE(GameManager::instance->worldLock);
+    for (float pull : {0.f, 200.f}) {
+        Vec2 couch = mainCamera()->toScreen(child.first<GiftList>()->gifts[0]->position());
+        input::fingerDown(0, couch);
+        child.wait(0.1f);
+        input::fingerMoved(0, couch + Vec2{0, pull});
+        child.wait(0.1f);
+        input::fingerUp(0);
+        child.wait(0.1f);
+    }
+    EXPECT_TRUE(child.all<RoomThing>().empty());
+}
+
+TEST(RoomDecoration, NothingIsLetGoBehindTheBar) {
+    House child(header + "\nnoto:tulip,1,10,0,1");
+    auto tulip = child.first<RoomThing>();
+    child.press(tulip);
+    child.moveTo(Vec2{10, mainCamera()->view().min.y + 0.2f});
+    child.lift();
+    child.house().moveBar();
+    child.wait(1);
+    EXPECT_GT(tulip->get<Collider>()->bounds().max.y, child.house().bar->get<Sprite>()->bounds().max.y);
 }
 
 TEST(RoomDecoration, ASmallThingStaysWithinReach) {
