@@ -7,17 +7,9 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/microphone.h"
 #include "engine/files.h"
-
-namespace {
-
-constexpr float longest = 20;
-
-}  // namespace
+#include "home/settings/settings_panel.h"
 
 void AudioRecorder::enabled() {
-    SettingsPanel::onPageChanged.listen(this, [this] {
-        if (isRecording) stop();
-    });
     LocalizationManager::onLanguageChanged.listen(this, &AudioRecorder::showButton);
     player->hide();
     showButton();
@@ -25,56 +17,57 @@ void AudioRecorder::enabled() {
 
 void AudioRecorder::disabled() {
     if (isRecording) listenNoMore();
-    SettingsPanel::onPageChanged.forget(this);
     LocalizationManager::onLanguageChanged.forget(this);
 }
 
 /// What was said until then is not lost.
 void AudioRecorder::appPaused(bool isPaused) {
-    if (isPaused && isRecording) stop();
+    if (isPaused) finish();
 }
 
 void AudioRecorder::askToRecord() {
     if (SettingsPanel::isLocked()) return;
+    SoundManager::instance->stopSounds();  // the former message may still be speaking
     playClick();
     permissions->ask({"android.permission.RECORD_AUDIO", "microphone Permission required", "enable microphone permission",
-                      [this] { toggle(); }});
+                      [this] { isRecording ? stop() : start(); }});
 }
 
-void AudioRecorder::toggle() { isRecording ? stop() : start(); }
-
 void AudioRecorder::start() {
+    constexpr float longest = 20;
     if (!microphone->start()) return permissions->say("No microphone found");
     isRecording = true;
-    SoundManager::instance->stopSounds();  // the former message may still be speaking
     mixer.setMuted(SoundGroup::music, true);
     showButton();
-    say("Recording started");
+    get<SettingsPanel>()->confirm("Recording started");
     after(longest, &AudioRecorder::stop);
 }
 
 void AudioRecorder::listenNoMore() {
+    constexpr size_t click = Microphone::rate / 5;  // the button that began it is heard, too
     stopCalls(&AudioRecorder::stop);
     isRecording = false;
     recorded = microphone->stop();
+    recorded.erase(recorded.begin(), recorded.begin() + std::min(click, recorded.size()));
     mixer.setMuted(SoundGroup::music, false);
     showButton();
 }
 
 void AudioRecorder::stop() {
     listenNoMore();
-    say("Recording stopped");
+    get<SettingsPanel>()->confirm("Recording stopped");
     if (!recorded.empty()) run(playBack());
+}
+
+bool AudioRecorder::finish() {
+    if (isRecording) stop();
+    return player->isShown();
 }
 
 void AudioRecorder::showButton() {
     face->picture = isRecording ? stopPicture : startPicture;
     caption->text =
         LocalizationManager::instance->getLocalizedValue(isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", caption);
-}
-
-void AudioRecorder::say(const std::string& key) const {
-    if (auto settings = object().getAbove<SettingsPanel>()) settings->confirm(key);
 }
 
 Routine AudioRecorder::playBack() {

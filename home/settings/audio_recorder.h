@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/audio_source.h"
 #include "engine/interface/slider.h"
+#include "engine/sprite.h"
 #include "engine/text.h"
-#include "home/settings/settings_panel.h"
 
 class PermissionPopup;
 
@@ -20,6 +20,8 @@ public:
     Ref<PermissionPopup> permissions;
 
     void askToRecord();
+    /// Who leaves the page has said enough. True if a message waits for a grown-up to decide what becomes of it.
+    bool finish();
     void keep();
     void recordAgain();
     void close();
@@ -28,12 +30,10 @@ public:
     void appPaused(bool isPaused) override;
 
 private:
-    void toggle();
     void start();
     void stop();
     void listenNoMore();
     void showButton();
-    void say(const std::string& key) const;
     Routine playBack();
 
     bool isRecording = false;

@@ -11,15 +11,12 @@ constexpr const char* monthNames[] = {"January", "February", "March",     "April
 }
 
 int CalendarPanel::daysIn(int month, int year) {
-    bool isLeap = (year % 4 == 0 && year % 100 != 0) || year % 400 == 0;
-    if (month == 2) return isLeap ? 29 : 28;
-    return month == 4 || month == 6 || month == 9 || month == 11 ? 30 : 31;
+    auto last = std::chrono::year(year) / month / std::chrono::last;
+    return static_cast<int>(static_cast<unsigned>(last.day()));
 }
 
 int CalendarPanel::dayOfWeek(int d, int m, int y) {
-    constexpr int shifts[] = {0, 3, 2, 5, 0, 3, 5, 1, 4, 6, 2, 4};
-    y -= m < 3;
-    return (y + y / 4 - y / 100 + y / 400 + shifts[m - 1] + d) % 7;
+    return static_cast<int>(std::chrono::weekday(std::chrono::year(y) / m / d).c_encoding());
 }
 
 void CalendarPanel::created() {

@@ -16,16 +16,25 @@ GameData& player() { return GameManager::instance->gameData; }
 
 }  // namespace
 
+void ProfilePage::created() {
+    for (int id = 0; id < static_cast<int>(heads.size()); id++) {
+        auto one = copy(headButton, headButton->object().parent());
+        one->object().children().at(0)->get<Sprite>()->picture = heads[id];
+        one->onTap.add(this, [this, id] { chooseHead(id); });
+    }
+    headButton->hide();
+}
+
 void ProfilePage::enabled() {
     arrivals::onRecord.listen(this, &ProfilePage::showWords);
     arrivals::onPicture.listen(this, &ProfilePage::showPicture);
     showWords();
     showPicture();
 }
+
 void ProfilePage::disabled() {
     arrivals::onRecord.forget(this);
     arrivals::onPicture.forget(this);
-    calendar->hide();
 }
 
 void ProfilePage::showWords() {
@@ -64,8 +73,9 @@ void ProfilePage::showPicture() {
     photoFrame->setShown(bool(photo));
     head->object().setShown(!photo);
     if (!photo) return;
+    constexpr float frameSize = 3;
     taken->picture = Picture::from(photo);
-    taken->object().setLocalScale(3 / std::min(taken->picture.size().x, taken->picture.size().y));
+    taken->object().setLocalScale(frameSize / std::min(taken->picture.size().x, taken->picture.size().y));
 }
 
 void ProfilePage::chooseHead(int id) {

@@ -8,8 +8,9 @@
 #include "core/player/arrivals.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "home/settings/audio_recorder.h"
 
-static constexpr int profile = 1;  // its page
+static constexpr int profile = 1;  // the number of its page
 
 bool SettingsPanel::isLocked() { return GameManager::instance->buttonLock; }
 
@@ -20,7 +21,7 @@ static bool leadsAnywhere(const Ref<Object>& page) {
 }
 
 void SettingsPanel::enabled() {
-    buttons.back()->setShown(leadsAnywhere(panels.back()));
+    tabs.back()->setShown(leadsAnywhere(pages.back()));
     arrivals::onRecord.listen(this, &SettingsPanel::refresh);
     refresh();
     open(0);
@@ -50,13 +51,12 @@ void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->pictu
 void SettingsPanel::close() {
     playClick();
     get<PopUp>()->stay();  // below what may open now
-    onPageChanged();
-    if (!object().child("PlaybackDialog")->isShown()) hide();
+    if (!get<AudioRecorder>()->finish()) hide();
 }
 
 // ---- Pages
 
-void SettingsPanel::changePanel(int id) {
+void SettingsPanel::changePage(int id) {
     if (isLocked()) return;
     playClick();
     open(id);
@@ -65,13 +65,13 @@ void SettingsPanel::changePanel(int id) {
 void SettingsPanel::open(int id) {
     toast->object().hide();
     beginning->setShown(isBeginning && id == profile);
-    panels.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
-    if (id != profile) onPageChanged();
-    for (int i = 0; i < static_cast<int>(panels.size()); i++) {
+    pages.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
+    if (id != profile) get<AudioRecorder>()->finish();
+    for (int i = 0; i < static_cast<int>(pages.size()); i++) {
         bool isOpen = i == id;
-        panels[i]->setShown(isOpen);
-        buttons[i]->children().at(0)->setShown(isOpen);
-        buttons[i]->children().at(1)->get<Text>()->colour = captionColours.at(isOpen ? 1 : 0);
+        pages[i]->setShown(isOpen);
+        tabs[i]->children().at(0)->setShown(isOpen);
+        tabs[i]->children().at(1)->get<Text>()->colour = captionColours.at(isOpen ? 1 : 0);
     }
 }
 
@@ -125,7 +125,7 @@ Routine SettingsPanel::showConfirmation() {
     toast->object().hide();
 }
 
-void SettingsPanel::rateButtonClick() {
+void SettingsPanel::rate() {
     onRate();
     AnalyticsManager::instance->logEvent("User_RateUs_Setting_Click");
 }

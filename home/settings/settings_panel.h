@@ -8,11 +8,11 @@
 /// The grown-ups' part of the home screen: pages that are opened by their tabs, the language, and three switches.
 class SettingsPanel : public Component {
 public:
-    COMPONENT(SettingsPanel, Component, panels, buttons, captionColours, languages, soundSwitch, musicSwitch, holdSwitch,
+    COMPONENT(SettingsPanel, Component, pages, tabs, captionColours, languages, soundSwitch, musicSwitch, holdSwitch,
               switchPictures, toast, toastText, beginning)
-    OPERATIONS(SettingsPanel, changePanel, changeLanguage, toggleSound, toggleMusic, toggleHold, rateButtonClick, share, close)
-    std::vector<Ref<Object>> panels;     ///< the pages
-    std::vector<Ref<Object>> buttons;    ///< their tabs; each has a highlight and a caption
+    OPERATIONS(SettingsPanel, changePage, changeLanguage, toggleSound, toggleMusic, toggleHold, rate, share, close)
+    std::vector<Ref<Object>> pages;
+    std::vector<Ref<Object>> tabs;       ///< one for each page, with a highlight and a caption
     std::vector<Colour> captionColours;  ///< of the captions: closed, open
     Ref<DropDown> languages;             ///< all languages
     Ref<Sprite> soundSwitch, musicSwitch, holdSwitch;
@@ -21,17 +21,16 @@ public:
     Ref<Text> toastText;
     Ref<Object> beginning;  ///< the large button that lets the child play, when the app is opened for the first time
 
-    static inline Event<> onClosed;       ///< the home screen goes on
-    static inline Event<> onRate;         ///< a grown-up wants to rate the app
-    static inline Event<> onPageChanged;  ///< the profile is left
-    static bool isLocked();               ///< no button does anything
+    static inline Event<> onClosed;  ///< the home screen goes on
+    static inline Event<> onRate;    ///< a grown-up wants to rate the app
+    static bool isLocked();          ///< no button does anything
 
-    void changePanel(int id);
+    void changePage(int id);
     void changeLanguage();
     void toggleSound();
     void toggleMusic();
     void toggleHold();
-    void rateButtonClick();
+    void rate();
     void share();
     /// Unless a grown-up is to decide first what becomes of a message.
     void close();

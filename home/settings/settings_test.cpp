@@ -224,7 +224,7 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     findObject("DeviceFull")->hide();
     EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "it can be saved once there is room";
     parent.tapOn("SaveRecording");
-    EXPECT_NEAR(AudioClip::fromFile(dataFolder() / "MotherNote.wav").length(), 0.5f, 0.01f);
+    EXPECT_NEAR(AudioClip::fromFile(dataFolder() / "MotherNote.wav").length(), 0.3f, 0.01f) << "without the click of the button";
 
     parent.tapOn("Record");
     parent.tapOn("ProfileTab");
@@ -244,6 +244,7 @@ TEST_F(WelcomeMessage, IsSpokenInSilence) {
     ASSERT_TRUE(std::ranges::any_of(findAll<AudioSource>(), speaks));
     parent.tapOn("Record");
     EXPECT_TRUE(std::ranges::none_of(findAll<AudioSource>(), speaks)) << "the former message";
+    EXPECT_TRUE(SoundManager::instance->buttonSource->isPlaying()) << "its button clicks like all others";
 }
 
 TEST_F(WelcomeMessage, IsOfferedToWhoClosesThePageWhileItRuns) {
