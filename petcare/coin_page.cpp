@@ -1,5 +1,6 @@
 #include "petcare/coin_page.h"
 
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
@@ -45,18 +46,19 @@ Routine CoinPage::pay() {
     co_await realSeconds(3);
     showCount();
     co_await seconds(1);
-    co_await moveLocal(piggyBank, below, 0.7f).ease(Ease::quadIn);
+    co_await moveLocal(piggyBank, below, 1).ease(Ease::quadIn);
     hide();
 }
 
 void CoinPage::lookInside() {
-    show();
+    get<PopUp>()->open();
     closer->show();
-    animatePiggyClick();
-    play(coinSound);
 }
 
-void CoinPage::animatePiggyClick() { run(lookAround()); }
+void CoinPage::tapPiggy() {
+    play(coinSound);
+    run(lookAround());
+}
 
 Routine CoinPage::lookAround() {
     piggy->play("look_up");

@@ -7,7 +7,7 @@
 class CoinPage : public Manager {
 public:
     MANAGER(CoinPage, Manager, piggy, piggyBank, glow, piggyCollider, coinText, coinPanel, closer, coinSound)
-    OPERATIONS(CoinPage, animatePiggyClick)
+    OPERATIONS(CoinPage, lookInside, tapPiggy)
     Ref<Animator> piggy;
     Ref<Object> piggyBank, glow, piggyCollider;
     Ref<Text> coinText;
@@ -21,7 +21,7 @@ public:
     void dropCoin();
     /// Shows how many smileys there are, until the child closes it.
     void lookInside();
-    void animatePiggyClick();
+    void tapPiggy();
     void enabled() override;
     void disabled() override;
 

@@ -11,3 +11,11 @@ inline nlohmann::ordered_json parseForeign(const std::string& text) {
         return true;
     });
 }
+
+/// The list of that name in such a text; an empty one if there is none that can be read.
+inline nlohmann::ordered_json foreignList(const std::string& text, const char* name) try {
+    auto list = parseForeign(text).at(name);
+    return list.is_array() ? list : nlohmann::ordered_json::array();
+} catch (const std::exception&) {
+    return nlohmann::ordered_json::array();
+}

@@ -74,17 +74,11 @@ BoolList won(const BoolList& former, const BoolList& ours, const BoolList& their
     return BoolList(locked.begin(), locked.end());
 }
 
-/// The pets' shop: an entry for each thing.
-OrderedJson entriesOf(const std::string& shop) try {
-    OrderedJson entries = shop.empty() ? OrderedJson() : parseForeign(shop).at("data");
-    return entries.is_array() ? entries : OrderedJson::array();
-} catch (const std::exception&) {
-    return OrderedJson::array();
-}
-/// What is shown in the rooms is as in `chosen`, one of the two.
-std::string wonInShop(const std::string& former, const std::string& ours, const std::string& theirs, const std::string& chosen) {
+/// The pets' shop has an entry for each thing. What the rooms show is as in `shown`, one of the two.
+std::string wonInShop(const std::string& former, const std::string& ours, const std::string& theirs, const std::string& shown) {
     static constexpr const char* bought = "buyStatus";
-    OrderedJson own = entriesOf(ours), other = entriesOf(theirs), old = entriesOf(former), all = entriesOf(chosen);
+    auto entriesOf = [](const std::string& shop) { return foreignList(shop, "data"); };
+    OrderedJson own = entriesOf(ours), other = entriesOf(theirs), old = entriesOf(former), all = entriesOf(shown);
     auto isBought = [](const OrderedJson& shop, size_t i) {
         return i < shop.size() && shop[i].is_object() && shop[i].contains(bought) && shop[i][bought] == true;
     };
@@ -97,7 +91,7 @@ std::string wonInShop(const std::string& former, const std::string& ours, const 
         all[i][bought] = isWon;
         isAnyBought = isAnyBought || isWon;
     }
-    return isAnyBought ? OrderedJson{{"data", all}}.dump() : chosen;
+    return isAnyBought ? OrderedJson{{"data", all}}.dump() : shown;
 }
 
 }  // namespace
@@ -132,7 +126,6 @@ std::vector<std::string> thingsInRoom(const std::string& room) {
 std::string joinedRoom(const std::string& ours, const std::string& theirs, const std::function<bool(const std::string&)>& isKnown,
                        bool isOthers) {
     auto all = thingsInRoom(ours), before = all, other = thingsInRoom(theirs);
-    auto isIn = [](auto& room, auto& thing) { return std::ranges::find(room, thing) != room.end(); };
     auto nameOf = [](const std::string& thing) { return thing.substr(0, thing.find(',')); };
     if (isOthers) std::erase_if(all, isKnown);
     for (auto& thing : other) {

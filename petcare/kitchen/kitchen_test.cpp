@@ -204,7 +204,7 @@ TEST(Kitchen, NobodyThinksWhileTheShopIsOpen) {
     auto& room = game.room;
     game.putOnBib();
     for (bool isOpen : {true, false}) {
-        PetShop::instance->toggle();
+        isOpen ? PetShop::instance->open() : PetShop::instance->close();
         game.waitForWish();
         EXPECT_EQ(room.thoughtCloud->isActive(), !isOpen);
     }

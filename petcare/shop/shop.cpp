@@ -2,32 +2,25 @@
 
 #include <ranges>
 
-#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/foreign_json.h"
 #include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-#include "petcare/coin_page.h"
 
 namespace {
 
 using OrderedJson = nlohmann::ordered_json;
 constexpr float slideTime = 0.5f, wayOut = 6, tabHeight = 1.75f;
-constexpr float wideView = 5.45f;  // as far as the rooms are drawn
+constexpr Vec2 buttonAside{0, 2.2f};  // above the view
+constexpr float wideView = 5.45f;     // as far as the rooms are drawn
 
 auto& record() { return GameManager::instance->gameData; }
 
 /// One entry for each item of the shop; none if nothing was kept, or nothing that can be read.
-OrderedJson keptItems() try {
-    OrderedJson kept = parseForeign(record().shopData);
-    return kept.is_object() && kept.contains("data") && kept["data"].is_array() ? kept["data"] : OrderedJson::array();
-} catch (const std::exception&) {
-    return OrderedJson::array();
-}
+OrderedJson keptItems() { return foreignList(record().shopData, "data"); }
 
 bool isSet(const OrderedJson& entry, const char* key) { return entry.is_object() && entry.contains(key) && entry[key] == true; }
 
@@ -72,10 +65,7 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
     return made;
 }
 
-void KindTab::open() {
-    playClick();
-    PetShop::instance->openAt(kind);
-}
+void KindTab::open() { PetShop::instance->openAt(kind); }
 
 // ---- The shop
 
@@ -98,13 +88,14 @@ void PetShop::readRecord() {
         shopItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
     if (kept.size() >= shopItems.size()) return;
-    writeRecord();  // the rest is as on the first visit
+    writeRecord();
     GameManager::instance->saveGameData();
 }
 
 void PetShop::started() {
     constexpr float first = -2.15f, pace = 1.22f;
     usualView = mainCamera()->size;
+    tray->setLocalPosition(outside());
     auto things = findAll<ShopThing>(true);
     float x = first;
     for (auto& panel : itemPanel) {
@@ -130,32 +121,20 @@ void PetShop::showSmileys() { coinText->text = std::to_string(record().TotalSmil
 
 /// Half the height of what is seen of the room.
 void PetShop::zoom(float to) {
-    zooming.stop();
-    zooming = number(mainCamera()->size, to, slideTime, [](float size) { mainCamera()->size = size; });
-    zooming.ease(Ease::linear);
+    number(mainCamera()->size, to, slideTime, [](float size) { mainCamera()->size = size; }).ease(Ease::linear);
 }
 
 Vec2 PetShop::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
 
-void PetShop::toggle() {
-    playClick();
-    if (!isShopOpen) return openAt(tabs->children().front()->get<KindTab>()->kind);
-    isShopOpen = false;
-    returning.stop();
-    shopOverlay->hide();
+Tween PetShop::slideTray(Vec2 to) {
     sliding.stop();
-    sliding = moveLocal(tray, outside(), slideTime);
-    sliding.then([this] { tray->hide(); });
-    zoom(usualView);
-    onShopVisibilityChange(false);
+    return sliding = moveLocal(tray, to, slideTime);
 }
 
-/// For the back key, which can come while the tray still slides out.
-void PetShop::close() {
-    if (isShopOpen) toggle();
-}
+void PetShop::open() { openAt(tabs->children().front()->get<KindTab>()->kind); }
 
 void PetShop::openAt(const std::string& kind) {
+    playClick();
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
     for (auto& one : tabs->allBelow<KindTab>(true)) {
         bool isOpen = one->kind == kind;
@@ -163,34 +142,36 @@ void PetShop::openAt(const std::string& kind) {
         one->chosen->setShown(isOpen);
     }
     showSmileys();
-    if (std::exchange(isShopOpen, true)) return;
+    showingOff.stop();
     shopOverlay->show();
-    sliding.stop();
-    if (tray->isShown()) {
-        tray->get<PopUp>()->stay();
-    } else {
-        tray->setLocalPosition(outside());
-        tray->show();
-    }
-    sliding = moveLocal(tray, trayPlace, slideTime);
+    tray->show();
+    slideTray(trayPlace);
+    moveLocal(shopButton, buttonAside, slideTime);
     zoom(wideView);
-    onShopVisibilityChange(true);
+    if (!std::exchange(isShopOpen, true)) onShopVisibilityChange(true);
 }
 
+void PetShop::close() {
+    playClick();
+    showingOff.stop();
+    shopOverlay->hide();  // which also passes over quick taps as long as the tray slides
+    slideTray(outside()).then([this] {
+        tray->hide();
+        isShopOpen = false;
+        onShopVisibilityChange(false);
+    });
+    moveLocal(shopButton, {}, slideTime);
+    zoom(usualView);
+}
+
+/// Whatever the shop does not have keeps still as long as it is open.
 void PetShop::tapRoom() {
     auto things = findAll<ShopThing>();
     for (auto& thing : things | std::views::reverse) {
         if (!thing->bounds().holds(pointer().position())) continue;
-        playClick();
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
         return openAt(thing->kind());
     }
-    toggle();
-}
-
-void PetShop::showPiggyBank() {
-    toggle();
-    CoinPage::instance->lookInside();
 }
 
 void PetShop::offer(Ref<ShopItem> shopItem) {
@@ -207,24 +188,30 @@ void PetShop::choose(Ref<ShopItem> shopItem) {
         other->showState();
     }
     writeRecord();
-    copyAt(starBurstTemplate, shopItem->object().position(), this);
     onChosen();
-    stepAside(shopItem->itemName);
+    showingOff.stop();
+    showingOff = run(showOff(shopItem));
 }
 
-/// What the tray hides is seen for a moment in its new look.
-void PetShop::stepAside(const std::string& kind) {
-    constexpr float look = 2;
-    Rect hidden = boundsOf(*tray);
-    for (auto& thing : findAll<ShopThing>()) {
-        if (thing->kind() != kind || !thing->bounds().meets(hidden)) continue;
-        copyAt(starBurstTemplate, thing->bounds().middle());
-        sliding.stop();
-        sliding = moveLocal(tray, outside(), slideTime);
-        returning.stop();
-        returning = after(look, [this] { sliding = moveLocal(tray, trayPlace, slideTime); });
-        return;
+/// Stars fall where the room looks different now. If the tray hides that, it steps aside for a moment. For what is still to come
+/// into the room they fall on the tray.
+Routine PetShop::showOff(Ref<ShopItem> chosen) {
+    constexpr float look = 1.5f;
+    co_await until([this] { return !buyPop->object().isShown(); });
+    auto things = findAll<ShopThing>();
+    auto changed = std::ranges::find(things, chosen->itemName, [](auto& thing) { return thing->kind(); });
+    if (changed == things.end()) co_return;
+    Rect place = (*changed)->bounds();
+    if (!mainCamera()->view().meets(place)) {
+        copyAt(starBurstTemplate, chosen->position(), tray);
+        co_return;
     }
+    bool isHidden = place.meets(boundsOf(*tray));
+    if (isHidden) co_await slideTray(outside());
+    copyAt(starBurstTemplate, place.middle());
+    if (!isHidden) co_return;
+    co_await seconds(look);
+    slideTray(trayPlace);
 }
 
 // ---- Things in the rooms
@@ -255,5 +242,5 @@ void ShopPicture::show(int variant) {
 }
 
 void ShopObject::show(int variant) {
-    for (int i = 0; i < static_cast<int>(itemTemplates.size()); i++) itemTemplates[i]->setShown(i == variant);
+    for (int i = 0; i < static_cast<int>(variants.size()); i++) variants[i]->setShown(i == variant);
 }

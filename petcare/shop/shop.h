@@ -46,26 +46,26 @@ public:
 /// Where smileys are spent on the things of the pets' rooms. A tap on a thing in the room shows its variants.
 class PetShop : public Manager {
 public:
-    MANAGER(PetShop, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstTemplate, trayPlace)
-    OPERATIONS(PetShop, toggle, close, tapRoom, showPiggyBank)
+    MANAGER(PetShop, Manager, itemPanel, item, tab, tabs, tray, shopButton, shopOverlay, buyPop, coinText, starBurstTemplate,
+            trayPlace)
+    OPERATIONS(PetShop, open, close, tapRoom)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> item, tab;               ///< what all variants and all kinds look like
     Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
-    Ref<Object> tray;                    ///< carries them, and slides in from below
-    Vec2 trayPlace{0, -3.45f};           ///< where it hides none of the things
-    Ref<Object> shopOverlay;             ///< keeps taps from the room while the shop is open
+    Ref<Object> tray;                    ///< carries them, and slides in
+    Vec2 trayPlace{0, -3.45f};           ///< where it hides the fewest things
+    Ref<Object> shopButton;              ///< slides out of view while the shop is open
+    Ref<Object> shopOverlay;             ///< takes the taps on the room while the shop is open, but not those on the way back
     Ref<BuyPop> buyPop;
     Ref<Text> coinText;
     Ref<Object> starBurstTemplate;
     Event<> onChosen;
     Event<bool> onShopVisibilityChange;
-    bool isShopOpen = false;
+    bool isShopOpen = false;  ///< until the tray has slid out
 
-    void toggle();
+    void open();
     void close();
     void tapRoom();
-    /// Closes the shop for a look into the piggy bank.
-    void showPiggyBank();
     void openAt(const std::string& kind);
     void offer(Ref<ShopItem> shopItem);
     /// Shows one variant of its kind in the room.
@@ -75,17 +75,18 @@ public:
 
 private:
     Vec2 outside() const;
-    void stepAside(const std::string& kind);
+    Tween slideTray(Vec2 to);
+    Routine showOff(Ref<ShopItem> chosen);
     void showSmileys();
+    /// What it lacks is added as on the first visit.
     void readRecord();
     /// Writes down what was bought and chosen.
     void writeRecord();
     std::vector<Ref<ShopItem>> shopItems;
     void zoom(float to);
     float usualView = 0;
-    Tween zooming;   ///< of the camera: while the shop is open one sees more of the room
-    Tween sliding;   ///< of the tray
-    Call returning;  ///< after it has stepped aside
+    Tween sliding;  ///< of the tray
+    RoutineHandle showingOff;
 };
 
 /// A thing in a room that the shop has, too.
@@ -119,8 +120,8 @@ protected:
 /// Each variant is an object of its own.
 class ShopObject : public ShopThing {
 public:
-    COMPONENT(ShopObject, ShopThing, itemTemplates)
-    std::vector<Ref<Object>> itemTemplates;  ///< by variant
+    COMPONENT(ShopObject, ShopThing, variants)
+    std::vector<Ref<Object>> variants;
 
 protected:
     void show(int variant) override;

@@ -24,7 +24,7 @@ struct Shopping : Play {
         FAIL() << kind;
     }
     void openShop() {
-        tap(PetShop::instance->object().child("Button"));
+        tap(PetShop::instance->shopButton);
         wait(0.6f);
     }
 };
@@ -47,8 +47,13 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
     game.wait(1);
     EXPECT_FALSE(boundsOf(*PetShop::instance->tray).meets(boundsOf(*findObject("TableLamp")))) << "one sees the new lamp";
+    EXPECT_TRUE(boundsOf(*findObject("TableLamp")).holds(findObject("Success")->position())) << "and stars on it";
+    game.tap(findObject("Buddy")->position() + Vec2{0, 1});
+    game.wait(0.6f);
+    EXPECT_EQ(PetShop::instance->tray->localPosition(), PetShop::instance->trayPlace) << "a tap calls it back";
+    EXPECT_TRUE(findObject("Kinds")->child("buddy")->isShown());
 
-    game.wait(2);
+    game.openKind("lamp");
     game.tap(game.lamps().at(0));
     EXPECT_TRUE(game.lampLooksLike(""));
     game.wait(3);
@@ -82,39 +87,37 @@ TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {
     game.openShop();
     EXPECT_EQ(pet->object().localScale().x, 0);
     EXPECT_GT(mainCamera()->size, 5) << "one sees more of the room";
+    game.tap(findObject("Sky")->position());
+    EXPECT_TRUE(PetShop::instance->isShopOpen) << "the sun keeps still";
     game.tap(findObject("PiggyBank"));
-    EXPECT_TRUE(CoinPage::instance->object().isShown());
-    EXPECT_GT(pet->object().localScale().x, 0);
-    game.wait(0.6f);
-    EXPECT_EQ(mainCamera()->size, 5);
+    auto& page = *CoinPage::instance;
+    EXPECT_TRUE(page.object().isShown());
+    game.tap(page.piggyCollider);
+    EXPECT_EQ(page.piggy->state(), "look_up");
     game.tap(findObject("Closer"));
-    EXPECT_FALSE(CoinPage::instance->object().isShown());
+    EXPECT_FALSE(page.object().isShown());
     EXPECT_EQ(game.data().TotalSmiley, 10) << "looking pays nothing";
+
+    EXPECT_TRUE(PetShop::instance->isShopOpen) << "behind the page";
+    game.tap(findObject("ShopCloser"));
+    EXPECT_EQ(pet->object().localScale().x, 0) << "it waits until the tray is away";
+    game.wait(0.6f);
+    EXPECT_GT(pet->object().localScale().x, 0);
+    EXPECT_EQ(mainCamera()->size, 5);
 }
 
-TEST(PetsShop, OpensAgainWhileItStillCloses) {
+TEST(PetsShop, OpensAgainAsSoonAsItIsClosed) {
     Shopping game;
-    game.openShop();
-    auto button = PetShop::instance->object().child("Button");
-    game.tap(button);
-    game.tap(button);
-    game.wait(1);
     auto& shop = *PetShop::instance;
-    EXPECT_TRUE(shop.isShopOpen && shop.tray->isShown());
-    EXPECT_EQ(shop.tray->localPosition(), shop.trayPlace);
-
-    onBackKey();
-    game.tap(button);
+    for (int round = 0; round < 3; round++) {
+        game.openShop();
+        EXPECT_TRUE(shop.isShopOpen && shop.tray->isShown());
+        EXPECT_EQ(shop.tray->localPosition(), shop.trayPlace);
+        EXPECT_FALSE(mainCamera()->view().meets(boundsOf(*shop.shopButton))) << "it has made way";
+        round == 1 ? onBackKey() : game.tap(findObject("ShopCloser"));
+    }
     game.wait(1);
-    ASSERT_TRUE(shop.isShopOpen);
-    onBackKey();
-    game.wait(1);
-    EXPECT_TRUE(!shop.isShopOpen && isOpen("Bedroom")) << "the key closes it, too";
-    game.openShop();
-    game.tap(button);
-    onBackKey();
-    game.wait(1);
-    EXPECT_FALSE(shop.isShopOpen) << "it was just closed";
+    EXPECT_TRUE(!shop.isShopOpen && !shop.tray->isShown() && isOpen("Bedroom"));
 }
 
 TEST(PetsShop, HasSixPagesInEachRoomAndChangesAllOfAThing) {
@@ -142,6 +145,8 @@ TEST(PetsShop, SellsAnotherRobot) {
     game.tap(findObject("Kinds")->child("robot")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));
     EXPECT_TRUE(robots.at(1)->isShown() && !robots.at(0)->isShown());
+    game.wait(1);
+    EXPECT_TRUE(mainCamera()->view().holds(findObject("Success")->position())) << "though the robot is still to come";
 }
 
 TEST(PetsShop, KeepsWhatWasBoughtInTheFormThatBackupsHave) {

@@ -219,7 +219,7 @@ TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
 TEST(Toyroom, TheShopHasOtherSeats) {
     Playroom game;
     GameManager::instance->gameData.TotalSmiley = 2;
-    game.tap(PetShop::instance->object().child("Button"));
+    game.tap(PetShop::instance->shopButton);
     game.wait(0.6f);
     PetShop::instance->openAt("seat");
     game.wait(0.2f);
