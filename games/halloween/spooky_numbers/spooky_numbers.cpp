@@ -1,7 +1,6 @@
 #include "games/halloween/spooky_numbers/spooky_numbers.h"
 
 #include "core/back/back_button.h"
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -9,7 +8,7 @@
 namespace spooky_numbers {
 
 namespace {
-constexpr int kinds = 5, balloons = 4, trainCount = 3;
+constexpr int trainCount = 3, kinds = 5, balloons = kinds - 1;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
 
@@ -39,19 +38,17 @@ void Treats::pressed() {
 void Treats::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
-    game().isBusy = true;
     game().letTake(false);
-    Ref<PumpkinTrain> train;
-    for (auto& collider : collidersAt(touchingFinger().position()))
-        if (auto found = collider->get<PumpkinTrain>()) train = found;
-    if (train && train->number == number) {
-        settle();
-        play(game().tapSound, {.overlaps = true});
-        game().roundCount++;
+    if (auto train = trainUnderFinger(); train && train->number == number)
         run(handOutTo(train));
-        return;
-    }
-    run(goHome());
+    else
+        run(goHome());
+}
+
+Ref<PumpkinTrain> Treats::trainUnderFinger() const {
+    for (auto& collider : collidersAt(touchingFinger().position()))
+        if (auto train = collider->object().getAbove<PumpkinTrain>()) return train;
+    return nullptr;
 }
 
 Routine Treats::goHome() {
@@ -63,38 +60,35 @@ Routine Treats::goHome() {
     co_await move(this, homePlace, 0.5f);
     arrivedHome();
     game().letTake(true);
-    game().isBusy = false;
 }
 
-Routine Treats::comeDown(AudioClip landing) {
+Routine Treats::comeDown() {
     letTakeAgain();
     co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
-    play(landing);
+    play(game().dropSound);
     homePlace = position();
 }
 
 Routine Treats::handOutTo(Ref<PumpkinTrain> train) {
-    Vec2 size = object().localScale();
-    move(this, game().handOut->position(), 0.2f);
-    co_await seconds(0.2f);
+    settle();
+    play(game().tapSound, {.overlaps = true});
+    game().roundCount++;
+    co_await move(this, game().handOut->position(), 0.2f);
     auto riders = train->riders();
-    for (size_t i = 0; i < riders.size(); i++) run(give(static_cast<int>(i), riders[i]));
+    for (size_t i = 0; i < riders.size(); i++) run(give(places.at(i)->child(0), riders[i]));
+    move(this, homePlace, 0.3f);
     play(game().matchSound, {.delay = 0.5f});
     game().letNightCome();
-    scaleTo(this, 0, 0.3f);
     co_await seconds(2.4f);  // until they have eaten and cheered
-    setPosition(homePlace);
-    scaleTo(this, size, 0.3f);
     game().run(game().goToNextTrain());
 }
 
-Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
-    auto treat = places.at(loopNo)->child(0);
+Routine Treats::give(Ref<Object> treat, Ref<PumpkinRider> rider) {
     treat->setParent(nullptr);
     moveToLayer(treat, Layer("layerondrag"));
     scaleTo(treat, 1, 0.5f);
     int kind = game().treatKind;
-    if (kind == 0) {
+    if (kind == 0) {  // sweets
         co_await move(treat, rider->mouth->position(), 0.5f);
         treat->destroy();
         rider->figure->play("eating");
@@ -102,9 +96,9 @@ Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
         co_await seconds(1);
     } else {
         Ref<Sprite> place = std::array{rider->sticker, rider->cap, rider->mask, rider->balloon}[kind - 1];
-        place->picture = treat->get<Sprite>()->picture;
         co_await move(treat, place->position(), 0.5f);
-        (kind == balloons ? rider->balloonWithString : Ref<Object>(place))->show();
+        place->picture = treat->get<Sprite>()->picture;
+        if (kind == balloons) rider->balloonWithString->show();
         treat->destroy();
     }
     moveToLayer(copyAt(objectTemplate("core/effects/success"), rider->mouth->position()), Layer());
@@ -155,23 +149,23 @@ const Picture& SpookyNumbersGame::treatPicture() const {
 }
 
 Routine SpookyNumbersGame::nextTrain() {
-    run(bringTreats());
-    co_await rollIn();
-    auto train = trains.at(roundCount);
-    for (auto& group : treats)
-        if (group->number == train->number) showHint(group, train->cars());
-    isBusy = false;
+    auto rolling = run(rollIn());
+    co_await bringTreats();
+    co_await rolling;
     letTake(true);
+    showNextMove();
 }
 
 /// While the train rolls in.
 Routine SpookyNumbersGame::bringTreats() {
     co_await seconds(0.35f);
     dealTreats();
+    RoutineHandle last;
     for (auto& group : treats) {
-        run(group->comeDown(dropSound));
+        last = run(group->comeDown());
         co_await seconds(0.12f);
     }
+    co_await last;
 }
 
 void SpookyNumbersGame::dealTreats() {
@@ -199,6 +193,7 @@ Routine SpookyNumbersGame::rollIn() {
 }
 
 void SpookyNumbersGame::letTake(bool state) {
+    isBusy = !state;
     for (auto& group : treats) group->get<Collider>()->setOn(state);
 }
 
@@ -247,7 +242,6 @@ void SpookyNumbersGame::clearWebs() {
 /// A ghost wants to play catch.
 Routine SpookyNumbersGame::ghostStory() {
     constexpr float chase = 3, untilNext = 1.1f, untilMiddle = 1.75f;
-    roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
     for (auto& train : trains) {
@@ -277,11 +271,12 @@ Routine SpookyNumbersGame::ghostStory() {
 Routine SpookyNumbersGame::comeBack(Ref<Object> ghost, std::vector<Ref<Object>> others) {
     co_await seconds(0.8f);
     for (auto& other : others) other->destroy();
-    constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
-    float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
+    constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f, roomAtEnds = 0.5f;
+    auto cars = static_cast<float>(riderKinds.size());
+    float size = std::min(largest, mainCamera()->view().size().x / carLength / (cars + roomAtEnds)), car = carLength * size;
     scaleTo(ghost, 1.25f, time);
     jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
-    float x = -car * 4.5f;
+    float x = -car * cars / 2;
     play(trainSound);
     for (auto& train : trains) {
         float length = car * static_cast<float>(train->seats.size());
@@ -301,7 +296,7 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost, std::vector<Ref<Object>> 
 }
 
 HelpingHand::Move SpookyNumbersGame::nextMove() {
-    if (isBusy || roundCount >= trainCount) return {};
+    if (isBusy) return {};
     auto train = trains.at(roundCount);
     for (auto& group : treats)
         if (group->number == train->number && group->get<Collider>()->isOn()) return {group, train->cars()};

@@ -11,8 +11,8 @@ class PumpkinRider : public Component {
 public:
     COMPONENT(PumpkinRider, Component, mask, cap, sticker, balloon, balloonWithString, mouth, pumpkin, figure, frontWheel,
               backWheel)
-    Ref<Sprite> mask, cap, sticker, balloon;  ///< hidden until they are given
-    Ref<Object> balloonWithString;            ///< the balloon with its string
+    Ref<Sprite> mask, cap, sticker, balloon;  ///< without a picture until they are given
+    Ref<Object> balloonWithString;            ///< hidden until then
     Ref<Object> mouth;
     Ref<Sprite> pumpkin;  ///< what it rides in
     Ref<Animator> figure;
@@ -44,12 +44,13 @@ public:
 
     void pressed() override;
     void released() override;
-    /// Goes there with all its treats, and can be carried from there.
-    Routine comeDown(AudioClip landing);
+    /// To where it waits for the child, and comes back to.
+    Routine comeDown();
 
 private:
+    Ref<PumpkinTrain> trainUnderFinger() const;
     Routine handOutTo(Ref<PumpkinTrain> train);
-    Routine give(int loopNo, Ref<PumpkinRider> rider);
+    Routine give(Ref<Object> treat, Ref<PumpkinRider> rider);
     Routine goHome();
 };
 
@@ -79,9 +80,11 @@ public:
     std::string mistakeInScene() const override;
     void letTake(bool state);
     void letNightCome();
-    HelpingHand::Move nextMove() override;
     /// Once the treats have been handed out.
     Routine goToNextTrain();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void deal();

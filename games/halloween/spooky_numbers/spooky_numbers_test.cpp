@@ -6,8 +6,6 @@
 
 namespace spooky_numbers {
 
-using Group = Treats;
-
 struct SpookyNumbers : testing::Test {
     Play game{"SpookyNumbers"};
     SpookyNumbersGame& night = *game.first<SpookyNumbersGame>();
@@ -16,7 +14,7 @@ struct SpookyNumbers : testing::Test {
         game.waitFor([&] { return night.treats[0]->get<Collider>()->isOn(); }, 15);
     }
     Ref<PumpkinTrain> train() { return night.trains.at(night.roundCount); }
-    Ref<Group> group(bool fits) {
+    Ref<Treats> group(bool fits) {
         for (auto& one : night.treats)
             if ((one->number == train()->number) == fits) return one;
         return nullptr;
@@ -30,6 +28,7 @@ struct SpookyNumbers : testing::Test {
 TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.tap(Vec2{0, 3});  // an impatient child
     waitForTreats();
+    EXPECT_NEAR(night.hand->endPlace.x, train()->position().x, 0.1f) << "the hand brings them to the train, not to one rider";
     auto wrong = group(false);
     Vec2 home = wrong->position();
     game.drag(wrong, train()->position() + Vec2{0, 1});
@@ -68,17 +67,25 @@ TEST_F(SpookyNumbers, TreatsAreTakenOutOfTheirHopAndFindHome) {
 }
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
-    night.treatKind = 1;
-    game.wait(0.5f);
+    constexpr int caps = 2;
+    night.treatKind = caps;
+    waitForTreats();
+    auto riders = train()->riders();
+    EXPECT_EQ(riders.size(), train()->seats.size());
+    auto treat = group(true)->places[0]->child(0);
     sort();
-    auto riders = night.trains[0]->riders();
-    EXPECT_EQ(riders.size(), night.trains[0]->seats.size());
-    game.waitFor([&] { return riders[0]->sticker->object().isShown(); }, 2);
+    Vec2 seenLast;
+    auto isGiven = [&] {
+        if (treat) seenLast = treat->position();
+        return !treat;
+    };
+    game.waitFor(isGiven, 2);
+    EXPECT_LT(distance(seenLast, riders[0]->cap->position()), 0.5f) << "it flies to where it is worn";
     game.wait(0.1f);
     EXPECT_EQ(riders[0]->figure->state(), "happy");
     EXPECT_LT(riders[0]->figure->progress(), 0.2f) << "glad of it, and not before";
     game.wait(2);
-    for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
+    for (auto& rider : riders) EXPECT_TRUE(rider->cap->picture);
 }
 
 TEST(SpookyNumbersAtRandom, AnyChildCanPlayIt) { childPlays("SpookyNumbers", 600); }
