@@ -1,5 +1,7 @@
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 
+#include <algorithm>
+
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/device/vibration.h"
@@ -9,6 +11,8 @@
 #include "world/world.h"
 
 namespace ticket_playroom {
+
+constexpr Vec2 ownPoles{0, -4.4f};  // as seen from the magnet
 
 // ---- The trolley
 
@@ -41,7 +45,7 @@ bool CraneMagnet::isMagnetic(const Movable& thing) {
 
 bool CraneMagnet::wants(const Movable& thing) const { return isMagnetic(thing) && Spot::wants(thing); }
 
-Vec2 CraneMagnet::poles() const { return object().world()({0, -4.4f}); }
+Vec2 CraneMagnet::poles() const { return object().world()(ownPoles); }
 Rope& CraneMagnet::rope() const { return *object().getAbove<Rope>(); }
 
 void CraneMagnet::started() {
@@ -58,20 +62,23 @@ void CraneMagnet::seek() {
         auto thing = one->get<Throwable>();
         if (!thing || thing->spot() == this || !isMagnetic(*thing)) continue;
         if (thing->spot() && !isHeld) continue;  // only the child takes it off the train
-        Vec2 nearest = one->bounds().nearest(poles());
-        bool isNear = distance(nearest, poles()) < reach;
         if (!beloved || thing->isCarried()) beloved = thing;
-        if (!isNear) continue;
+        Vec2 nearest = one->bounds().nearest(poles());
+        if (distance(nearest, poles()) > reach) continue;
         World::effectAt(sparks, nearest);
-        if (thing->isCarried()) {
+        if (thing->isCarried())
             isTempted = true;
-            shake(&object(), {0.16f, 0.1f}, 0.3f);
-            vibrate(0.3f, 0.4f);
-            World::soundFrom("rattle", position());
-        } else if (wants(*thing))
+        else if (wants(*thing))
             attract(*thing);
     }
+    if (isTempted) tremble();
     get<Animator>()->setFlag("greedy", isTempted);
+}
+
+void CraneMagnet::tremble() {
+    shake(&object(), {0.16f, 0.1f}, 0.3f);
+    vibrate(0.3f, 0.4f);
+    World::soundFrom("rattle", position());
 }
 
 void CraneMagnet::attract(Movable& thing) {
@@ -86,17 +93,15 @@ void CraneMagnet::attract(Movable& thing) {
 
 /// In a bunch, each by its upper edge.
 void CraneMagnet::came(Movable& thing) {
-    constexpr std::array<Vec2, 4> bunch{{{-1, 0.3f}, {1.1f, 0.2f}, {-0.3f, -1.2f}, {0.9f, -1.9f}}};
-    auto inside = content();
-    auto isFree = [&](Vec2 place) {
-        return std::ranges::none_of(inside, [&](auto& other) {
-            return other != &thing && std::abs(other->object().localPosition().x - place.x) < 0.05f;
-        });
-    };
-    Vec2 place = *std::ranges::find_if(bunch, isFree);
+    constexpr std::array<Vec2, 4> places{{{-1, 0.3f}, {1.1f, 0.2f}, {-0.3f, -1.2f}, {0.9f, -1.9f}}};
+    size_t free = 0;
+    while (bunch.at(free)) free++;
+    bunch[free] = &thing;
     float top = thing.get<Sprite>()->box().max.y * thing.object().localScale().y;
-    thing.object().setLocalPosition({place.x, place.y - 4.4f - top});
+    thing.object().setLocalPosition(ownPoles + places[free] - Vec2{0, top});
 }
+
+void CraneMagnet::left(Movable& thing) { std::ranges::replace(bunch, Ref<Movable>(&thing), Ref<Movable>()); }
 
 void CraneMagnet::frame() {
     constexpr float way = 0.17f, pace = 0.15f;

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "core/motion/rope.h"
 #include "world/rail.h"
 #include "world/spot.h"
@@ -35,18 +37,21 @@ public:
 
 protected:
     void came(Movable& thing) override;
+    void left(Movable& thing) override;
 
 private:
     static bool isMagnetic(const Movable& thing);
     Vec2 poles() const;
     Rope& rope() const;
     void seek();
+    void tremble();
     void attract(Movable& thing);
     void letGo();
     bool isHeld = false;
     Vec2 grip;
-    float pace = 0;        ///< to the right, in units a frame
-    Ref<Movable> beloved;  ///< at which it looks
+    float pace = 0;                     ///< to the right, in units a frame
+    Ref<Movable> beloved;               ///< at which it looks
+    std::array<Ref<Movable>, 4> bunch;  ///< who hangs at which place
 };
 
 }  // namespace ticket_playroom

@@ -42,6 +42,15 @@ TEST_F(MagnetCrane, TheMagnetTakesFourThings) {
     for (auto& one : magnet->content()) EXPECT_GT(one->position().y, -8);
 }
 
+TEST_F(MagnetCrane, WhatComesTogetherHangsSideBySide) {
+    toy(bell)->lieAt({middle - 1.5f, -6.5f});
+    toy(key)->lieAt({middle + 1.5f, -6.5f});
+    carryMagnet({0, -1});
+    game.waitFor([&] { return magnet->content().size() == 2; }, 1);
+    game.wait(0.5f);
+    EXPECT_GT(std::abs(toy(bell)->position().x - toy(key)->position().x), 1);
+}
+
 TEST_F(MagnetCrane, ItIsGreedyForWhatTheChildHolds) {
     bring(toy(bell), 6);
     Vec2 poles = magnet->position() + Vec2{0, -5.5f};

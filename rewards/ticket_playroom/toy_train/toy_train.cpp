@@ -63,8 +63,8 @@ void MirrorWagon::came(Movable& toy) {
 void MirrorWagon::lateFrame() {
     constexpr float farthest = 1.2f;
     if (!image) return;
-    Vec2 away = seen ? seen->position() - position() : Vec2{farthest * 2, 0};
-    if (away.length() > farthest) return image->destroy();
+    if (!seen || distance(seen->position(), position()) > farthest) return image->destroy();
+    Vec2 away = seen->position() - position();
     image->setPosition(position() + Vec2{away.x, -away.y});
     Vec2 scale = seen->object().scale();
     image->setLocalScale({scale.x, -scale.y});
