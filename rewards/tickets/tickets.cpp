@@ -4,6 +4,7 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -41,7 +42,9 @@ bool HeldTicket::isTaken() {
 }
 
 void HeldTicket::released() {
-    if (isGone || (fliesBack && !isTouchLost() && isTaken())) return;
+    if (isGone) return;
+    setPosition(touchingFinger().position());  // it has gone on since the last drag
+    if (!isTouchLost() && isTaken()) return;
     isGone = true;
     play(store().fallSound);
     if (fliesBack) {
@@ -82,10 +85,8 @@ void ToyStoreGame::started() {
     showTickets(tickets());
     if (!help) return;
     help->next = [this] { return isWorldLocked() ? HelpingHand::Move{} : asked; };
-    if (shop) fidgeting = run(takeTurns());
     if (tickets() > 0) return ask(stand->object().child("Paper"), machine->object().child("Mouth"));
     toToys->get<Animator>()->play("pulse");
-    ask(toToys);
 }
 
 void ToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
@@ -112,6 +113,7 @@ Routine ToyStoreGame::feedMachine() {
     play(slidingSound);
     co_await move(glass, glassOpen->position(), 1);
     canOpenPresent = true;
+    fidgeting = run(takeTurns());
     ask(presents.at(0));
 }
 
@@ -204,16 +206,18 @@ Routine ToyStoreGame::moveOn(float delay) {
     playArea->show();
     if (!hasNoNewToy) {
         balloon->object().setParent(playArea);
-        balloon->setPosition({5, 0.6f});
-        floatBalloon(-4.5f);
+        floatBalloon(-1);
     }
-    canPopBalloon = true;
     co_await circle->open(0.7f);
-    if (balloon && !hasNoNewToy) ask(balloon);
+    canPopBalloon = true;
+    if (!hasNoNewToy) ask(balloon);
 }
 
-void ToyStoreGame::floatBalloon(float x) {
-    move(balloon, {x, balloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
+/// From side to side, as far as it is not behind a button.
+void ToyStoreGame::floatBalloon(float side) {
+    constexpr float farthest = 5.5f, besideButton = 3.1f;
+    float x = side * std::min(farthest, mainCamera()->view().max.x - besideButton);
+    move(balloon, {x, balloon->position().y}, 4).ease(Ease::sineInOut).then([this, side] { floatBalloon(-side); });
 }
 
 void ToyBalloon::pressed() {

@@ -97,7 +97,7 @@ private:
     Routine takeTurns();
     void raiseBalloon(Vec2 from);
     Routine moveOn(float delay);
-    void floatBalloon(float x);
+    void floatBalloon(float side);
 
     HelpingHand::Move asked;
 };

@@ -10,7 +10,7 @@ namespace toy_store {
 
 namespace {
 
-constexpr float onShelf = 1.7f, sky = 7;
+constexpr float onShelf = 1.7f, sky = 7, trayFloor = -3.7f;
 auto& game() { return *ToyStoreGame::instance; }
 Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
@@ -49,6 +49,8 @@ void Toy::dragged() {
     body->speed = {};
     body->spin = 0;
     setPosition(finger + offset);
+    float sunk = trayFloor - get<Collider>()->bounds().min.y;
+    if (sunk > 0) setPosition(position() + Vec2{0, sunk});  // let go in the floor, it would fall through
     way.follow(finger);
 }
 
@@ -74,6 +76,13 @@ void Toy::frame() {
 
 // ---- The tray
 
+/// Many toys are smaller, so that none lies above the picture.
+static float lengthAmong(size_t toys) {
+    constexpr float perToy = 1.3f, smallest = 1.6f, largest = 2.7f;  // of width, when they are as large as that
+    float share = mainCamera()->view().size().x / (perToy * static_cast<float>(toys));
+    return std::max(smallest, largest * std::min(1.f, std::sqrt(share)));
+}
+
 void ToyTray::started() {
     auto& player = GameManager::instance->gameData;
     listHome = list->localPosition();
@@ -87,16 +96,14 @@ void ToyTray::started() {
             inTray.push_back(id);
         else
             putAway(id);
-    fitInto(mainCamera()->view().size().x, inTray.size());
+    toyLength = lengthAmong(inTray.size());
     run(fillTray(inTray));
     if (!game().hasNoNewToy) slideList(false);  // out of the balloon's way
 }
 
-/// Many toys are smaller, so that none lies above the picture.
-void ToyTray::fitInto(float width, size_t toys) {
-    constexpr float perToy = 1.3f, smallest = 1.6f, largest = 2.7f;  // of width, when they are as large as that
-    float share = width / (perToy * static_cast<float>(toys));
-    toyLength = std::max(smallest, largest * std::min(1.f, std::sqrt(share)));
+void ToyTray::resizeToys(float length) {
+    toyLength = length;
+    for (auto& toy : findAll<Toy>()) toy->object().setLocalScale(scaleFor(toy->get<Sprite>()->picture, toyLength));
 }
 
 /// On a folded screen, whose sides would cut some of them: those fall into the tray again.
@@ -104,9 +111,8 @@ void ToyTray::gather() {
     constexpr float rim = 0.4f;
     Rect view = mainCamera()->view();
     auto toys = findAll<Toy>();
-    fitInto(view.size().x, toys.size());
+    resizeToys(lengthAmong(toys.size()));
     for (auto& toy : toys) {
-        toy->object().setLocalScale(scaleFor(toy->get<Sprite>()->picture, toyLength));
         Rect seen = toy->get<Collider>()->bounds();
         float aside = std::max(0.f, view.min.x + rim - seen.min.x) - std::max(0.f, seen.max.x - view.max.x + rim);
         if (aside != 0) toy->setPosition({toy->position().x + aside, sky});
@@ -148,6 +154,8 @@ void ToyTray::makeToy(int id, Vec2 from) {
 
 void ToyTray::takeOut(int id, Vec2 from) {
     if (!isNewToyWaiting()) game().ask();
+    resizeToys(std::min(toyLength, lengthAmong(findAll<Toy>().size() + 1)));
+    sides->show();  // until the next toy is taken up
     makeToy(id, from);
     mark(id, true);
 }

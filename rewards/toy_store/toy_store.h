@@ -45,7 +45,7 @@ public:
     Ref<Object> toyTemplate, listedToy;
     Ref<Object> listed, list;
     Ref<Object> showButton;             ///< brings the list back
-    Ref<Object> sides;                  ///< keep in what falls from the sky
+    Ref<Object> sides;                  ///< keep in what falls into it
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
 
     void started() override;
@@ -60,9 +60,9 @@ public:
 
 private:
     Routine fillTray(std::vector<int> ids);
-    void fitInto(float width, size_t toys);
+    void resizeToys(float length);
     void makeToy(int id, Vec2 from);
-    void slideList(bool isUp);
+    void slideList(bool isShown);
     void gather();
     static bool isNewToyWaiting();  ///< on its balloon
     bool isListShown = true, haveLanded = false;

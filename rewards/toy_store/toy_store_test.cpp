@@ -74,6 +74,30 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     EXPECT_TRUE(SavedGame::load().isPresentInScene[0]);
 }
 
+TEST(ToyStore, TheWholeMachineTakesATicketAndATapCostsNone) {
+    for (float height : {0.3f, 2.f, 4.2f}) {
+        Visit child(1, 0);
+        child.press(Visit::shop().stand);
+        input::fingerMoved(0, mainCamera()->toScreen(Visit::shop().machine->position() + Vec2{0, height}));
+        input::fingerUp(0);  // so fast that the ticket is never seen on its way
+        child.wait(0.1f);
+        EXPECT_EQ(Visit::shop().ticket->text, "0") << height;
+    }
+    Visit child(1, 0);
+    Rect stand = Visit::shop().stand->bounds();
+    child.tap(Vec2{stand.max.x - 0.05f, stand.middle().y});  // beside the machine
+    child.wait(0.1f);
+    EXPECT_EQ(Visit::shop().ticket->text, "1");
+}
+
+TEST(ToyStore, WithoutTicketsOnlyTheWayToTheToysCalls) {
+    Visit child(0, 3);
+    child.wait(8);
+    EXPECT_EQ(Visit::shop().toToys->get<Animator>()->state(), "pulse");
+    EXPECT_FALSE(Visit::shop().help->isShown());
+    for (auto& present : Visit::shop().presents) EXPECT_EQ(present->state(), "sit") << "it cannot be had";
+}
+
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     Visit child(0, 24, 20);
     child.goToToys();
@@ -140,6 +164,33 @@ TEST(ToyStore, WhatIsTappedAtTheEndOfTheListStaysInTheTray) {
         child.wait(2);
         EXPECT_EQ(child.inTray(), toys);
     }
+}
+
+TEST(ToyStore, AToyPulledIntoTheFloorOfTheTrayLiesOnIt) {
+    for (int toy = 0; toy < 8; toy++) {
+        Visit child(0, 8);
+        Visit::player().isPresentInScene[toy] = true;
+        child.goToToys();
+        child.wait(3);
+        auto seen = child.first<Toy>()->get<Collider>();
+        child.drag(seen, seen->bounds().middle() + Vec2{1, -1.8f});
+        child.wait(2);
+        ASSERT_EQ(child.inTray(), 1) << toy;
+        EXPECT_GT(seen->bounds().min.y, -4) << toy;
+    }
+}
+
+TEST(ToyStore, AllToysOfALongListAreSeenInTheTray) {
+    Visit child(0, 40, 1);
+    child.goToToys();
+    child.wait(3);
+    while (auto next = child.first<ListedToy>()) {
+        child.tap(next);
+        child.wait(1);
+    }
+    EXPECT_EQ(child.inTray(), 40);
+    for (auto& toy : child.all<Toy>())
+        EXPECT_TRUE(mainCamera()->view().holds(toy->get<Collider>()->bounds().middle())) << toy->id;
 }
 
 TEST(ToyStore, ToysFlyAsFarOnASlowTablet) {

@@ -16,7 +16,10 @@ void TicketHall::started() {
     ToyStoreGame::started();
     stand->setOn(true);  // an empty stand answers, too
     mainCamera()->get<WorldCamera>()->setOn(false);
-    if (tickets() > 0) clearFloor();
+    if (tickets() > 0)
+        clearFloor();
+    else
+        ask(toToys);
     ToyBalloon::onFreed.listen(this, [this](int id, Vec2 from) {
         payFor(id);
         auto& toy = *ToyKeeper::instance->add(id + AllToys::everyones, from);
