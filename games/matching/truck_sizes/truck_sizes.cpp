@@ -17,7 +17,6 @@ constexpr float farAway = 25;
 void Crop::created() {
     Drag::created();
     sprite = get<Sprite>();
-    box = get<Box>();
 }
 
 void Crop::bury(const Picture& crop, Vec2 size) {
@@ -26,7 +25,7 @@ void Crop::bury(const Picture& crop, Vec2 size) {
     sprite->order = inMound;
     sprite->picture = crop;
     fade(sprite, 0, 0);  // it is larger than the heap over it
-    box->setOn(false);
+    setCollider(false);
     show();
 }
 
@@ -66,27 +65,21 @@ void Crate::expect(const Picture& shadow) {
 void Crate::fill(const Picture& crop) {
     label->picture = content->picture = crop;
     content->show();
-    motion::punchScale(content, {0.25f, 0.25f}, 0.4f);
+    punchScale(content, {0.25f, 0.25f}, 0.4f);
 }
 
 // ---- Digging
 
-void Mound::created() {
-    Drop::created();
-    box = get<Box>();
-}
-
-void Mound::resetMud() {
+void Mound::heapUp() {
     for (auto& layer : earth) fade(layer, 1, 0);
-    dropCount = 0;
-    box->setOn(true);
+    digs = 0;
+    dropCollider->setOn(true);
 }
 
 void Mound::dig() {
     dropComplete();
-    fade(earth.at(dropCount), 0, 2).after(0.5f);
-    dropCount++;
-    if (isCleared()) box->setOn(false);
+    fade(earth.at(digs++), 0, 2).after(0.5f);
+    if (isCleared()) close();
 }
 
 void Shovel::created() {
@@ -98,19 +91,23 @@ void Shovel::enabled() { setPosition(homePlace); }
 
 /// Its blade digs, too, where the finger is still above the mound.
 void Shovel::released() {
+    constexpr Vec2 blade{0.3f, 2};  // so narrow that it digs in the mound right below
     if (isLetGo())
-        if (auto mound = firstUnder<Mound>([](auto&) { return true; }, {1, 2})) {
-            settle();
-            mound->dig();
-            auto& game = *TruckSizesGame::instance;
-            game.digHand->hide();
-            animator->play("shovel");
-            playClick();
-            play(game.diggingSound, {.loops = true, .overlaps = true});
-            if (mound->isCleared()) game.uncover(mound->buried);
-            after(2, &Shovel::digEnded);
-        }
+        if (auto mound = firstUnder<Mound>([](auto&) { return true; }, blade)) dig(mound);
     Drag::released();
+}
+
+void Shovel::dig(Ref<Mound> mound) {
+    settle();
+    move(this, mound->dropCollider->bounds().middle(), 0.1f);  // into what is left of the heap
+    auto& game = *TruckSizesGame::instance;
+    game.digHand->hide();
+    animator->play("shovel");
+    playClick();
+    play(game.diggingSound, {.loops = true, .overlaps = true});
+    mound->dig();
+    if (mound->isCleared()) game.uncover(mound->buried);
+    after(2, &Shovel::digEnded);
 }
 
 void Shovel::digEnded() {
@@ -118,7 +115,7 @@ void Shovel::digEnded() {
     animator->play("idle");
     hush(game.diggingSound);
     glideHome();
-    if (game.digCount < 3) return;
+    if (game.moundToDig()) return;
     game.bringTruck();
     setCollider(true);
     hide();
@@ -135,7 +132,7 @@ void Toy::free() {
     setCollider(true);
 }
 
-/// The child may have held it until its mound was closed again.
+/// The child may have held it until its mound was heaped up again.
 void Toy::arrivedHome() {
     Drag::arrivedHome();
     setCollider(isFree);
@@ -159,19 +156,21 @@ void TruckSizesGame::layOut() {
         crops[i]->bury(dugOutPictures.at(cropId), crates.at(i)->defaultScale);
         crates[i]->expect(cropShadows.at(cropId));
     }
-    for (auto& plant : plants) plant->picture = randomOf(otherPictures);
+    for (auto& plant : plants) plant->picture = randomOf(plantPictures);
 }
 
 void TruckSizesGame::uncover(Ref<Object> thing) {
-    after(1.7f, [this, thing] {
+    after(1.7f, [this, thing] {  // the spade is out of the earth
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
     });
-    if (thing->get<Crop>()) {
-        fade(thing->get<Sprite>(), 1, 0.5f).after(0.5f);
-        digCount++;
-    } else
-        draggableToys.push_back(thing->get<Toy>());
+    if (auto crop = thing->get<Crop>()) fade(crop->sprite, 1, 0.5f).after(0.5f);
+}
+
+Ref<Mound> TruckSizesGame::moundToDig() const {
+    for (auto& mound : mounds)
+        if (!mound->isCleared() && mound->buried->get<Crop>()) return mound;
+    return nullptr;
 }
 
 Tween TruckSizesGame::drive(const std::string& state, float toX, float seconds) {
@@ -182,10 +181,11 @@ Tween TruckSizesGame::drive(const std::string& state, float toX, float seconds) 
 
 void TruckSizesGame::bringTruck() {
     drive("arrive", 0, 2).then([this] { arrive(); });
-    for (auto& mound : mounds) mound->box->setOn(false);
-    for (auto& crop : crops) crop->box->setOn(true);
-    for (auto& toy : draggableToys) toy->free();
-    draggableToys.clear();
+    for (auto& mound : mounds) {
+        mound->close();
+        if (auto toy = mound->buried->get<Toy>(); toy && mound->isCleared()) toy->free();
+    }
+    for (auto& crop : crops) crop->setCollider(true);
     if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
 }
 
@@ -198,15 +198,12 @@ void TruckSizesGame::arrive() {
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
 HelpingHand::Move TruckSizesGame::nextMove() {
-    if (digHand->object().isShown()) return {};
-    if (shovel->isActive()) {
-        if (shovel->get<Collider>()->isWorking())
-            for (auto& mound : mounds)
-                if (!mound->isCleared() && mound->buried->get<Crop>()) return {shovel, mound};
-        return {};
+    if (auto mound = moundToDig()) {
+        if (digHand->object().isShown() || !shovel->get<Collider>()->isWorking()) return {};
+        return {shovel, mound};
     }
     for (size_t i = 0; i < crops.size(); i++)
-        if (crops[i]->object().isActive() && crops[i]->box->isWorking()) return {crops[i], crates.at(i)};
+        if (crops[i]->get<Collider>()->isWorking()) return {crops[i], crates.at(i)};
     return {};
 }
 
@@ -222,7 +219,7 @@ void TruckSizesGame::leave() {
     if (isLast)
         feast();
     else {
-        after(1, &TruckSizesGame::enableSmoke);
+        after(1, [this] { smokeParticle->play(); });
         growPlants(0);
         fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
@@ -239,14 +236,16 @@ void TruckSizesGame::feast() {
     cloth->show();
     cloth->setLocalScale(0.2f);
     scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
-    for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
+    for (size_t i = 0; i < guests.size(); i++) {
+        dishes.at(i)->setPosition(crates.at(i)->position());
+        run(eat(guests[i], dishes[i], seats.at(i)));
+    }
 }
 
 Routine TruckSizesGame::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
     constexpr float bite = 0.65f;
     constexpr float wholeCrop = 1.35f, lastBite = 0.65f, lessEachTime = 0.12f;
     dish->show();
-    dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
     scaleTo(dish, wholeCrop, 0.5f);
     jump(dish, seat->position() + Vec2{0, 0.6f}, 2, 1, 0.8f);
     shiftOrder(guest, atTable);
@@ -268,10 +267,9 @@ void TruckSizesGame::nextRound() {
     truck->setLocalPosition({farAway, truck->localPosition().y});
     shovel->show();
     layOut();
-    for (auto& mound : mounds) mound->resetMud();
-    digCount = 0;
+    for (auto& mound : mounds) mound->heapUp();
     growPlants(0.7f);
-    after(1, &TruckSizesGame::disableSmoke);
+    after(1, [this] { smokeParticle->stop(); });
 }
 
 void TruckSizesGame::growPlants(float size) {

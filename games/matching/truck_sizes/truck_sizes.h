@@ -14,7 +14,6 @@ class Crop : public Drag {
 public:
     COMPONENT(Crop, Drag)
     Ref<Sprite> sprite;
-    Ref<Box> box;
 
     void created() override;
     void released() override;
@@ -41,13 +40,12 @@ public:
     COMPONENT(Mound, Drop, earth, buried)
     std::vector<Ref<Sprite>> earth;  ///< the earth that each dig takes away
     Ref<Object> buried;
-    int dropCount = 0;  ///< digs in this round
-    Ref<Box> box;
+    size_t digs = 0;  ///< in this round
 
-    void created() override;
-    void resetMud();
+    void heapUp();
     void dig();
-    bool isCleared() const { return dropCount == static_cast<int>(earth.size()); }
+    void close() { dropCollider->setOn(false); }
+    bool isCleared() const { return digs == earth.size(); }
 };
 
 class Shovel : public Drag {
@@ -58,6 +56,9 @@ public:
     void created() override;
     void enabled() override;
     void released() override;
+
+private:
+    void dig(Ref<Mound> mound);
     void digEnded();
 };
 
@@ -73,17 +74,16 @@ private:
     bool isFree = false;
 };
 
-/// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
+/// Three rounds of digging out a crop in three sizes and loading it onto the truck. In the end those who watched get one of each.
 class TruckSizesGame : public MiniGameManager {
 public:
-    MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, dugOutPictures, cropShadows, otherPictures,
+    MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, dugOutPictures, cropShadows, plantPictures,
             plants, mounds, fillImage, shovel, truck, smokeParticle, digHand, hours, cloth, dishes, guests, seats, carSound,
             byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<Crop>> crops;
     std::vector<Ref<Toy>> toys;
-    std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
     std::vector<Ref<Crate>> crates;
-    std::vector<Picture> cropPictures, cropShadows, otherPictures;
+    std::vector<Picture> cropPictures, cropShadows, plantPictures;
     std::vector<Picture> dugOutPictures;  ///< the crops on the field, larger than in their crates
     std::vector<Ref<Sprite>> plants;      ///< the plants beside the field
     std::vector<Ref<Mound>> mounds;
@@ -95,17 +95,16 @@ public:
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
-    int digCount = 0;                        ///< crops uncovered in this round
-    int cropId = 0;
+    int cropId = 0;                          ///< what grows here in this round
     AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
 
     void started() override;
+    /// One that still hides a crop.
+    Ref<Mound> moundToDig() const;
     /// A mound was cleared.
     void uncover(Ref<Object> thing);
     void bringTruck();
     void dropComplete();
-    void enableSmoke() { smokeParticle->play(); }
-    void disableSmoke() { smokeParticle->stop(); }
 
 private:
     HelpingHand::Move nextMove() override;

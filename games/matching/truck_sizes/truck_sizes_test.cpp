@@ -12,9 +12,9 @@ struct TruckSizes : testing::Test {
     TruckSizesGame& truck = *game.first<TruckSizesGame>();
 
     void dig(Ref<Mound> mound) {
-        int before = mound->dropCount;
+        size_t before = mound->digs;
         game.drag(truck.shovel, Vec2{mound->position().x, -3});
-        EXPECT_EQ(mound->dropCount, before + 1);
+        EXPECT_EQ(mound->digs, before + 1);
         game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
     void clear(Ref<Mound> mound) {
@@ -56,6 +56,14 @@ TEST_F(TruckSizes, PlaysToItsReward) {
         EXPECT_NEAR(truck.fillImage->fill, round * 0.33f, 0.001f);
     }
     game.waitFor("MiniGame");
+}
+
+TEST_F(TruckSizes, ASpadeThatIsLetGoOverAHeapDigsInIt) {
+    auto mound = truck.mounds[0];
+    game.drag(truck.shovel, mound->position() + Vec2{0.8f, 2.7f});
+    EXPECT_EQ(mound->digs, 1u);
+    game.wait(0.2f);
+    EXPECT_TRUE(mound->dropCollider->holds(truck.shovel->position()));
 }
 
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
