@@ -92,6 +92,11 @@ void Account::signOut(const std::function<void()>& ifNotKept) {
     });
 }
 
+void Account::giveBack(const Session& session) {
+    noteSigningOut(session.userId, true);
+    finishSigningOut();
+}
+
 void Account::finishSigningOut() {
     signOutFormer();
     bool isHalfForgotten = (isParent() || teacher() != Teacher::none) && mail().empty();  // the device was full

@@ -26,6 +26,8 @@ struct Account {
     /// Keeps a last backup, forgets the account, and tells the service. While the service is away it stays signed in, and that is
     /// called back.
     static void signOut(const std::function<void()>& ifNotKept = [] {});
+    /// A session that nobody wants any more: the account can be opened elsewhere.
+    static void giveBack(const Session& session);
     /// When the app starts, too: until the service has heard of the sign-out, no other device can use the account.
     static void finishSigningOut();
 

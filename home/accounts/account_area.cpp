@@ -28,17 +28,20 @@ void DocumentStatus::checkStatusUploadDocument() {
 
 void DocumentStatus::statusAnswered(int code) {
     constexpr int accepted = 200, underReview = 203, withdrawn = 403;
-    if (code == accepted) {
-        Account::setTeacher(Account::Teacher::verified);
-        ProgressBackup::getAllData();
-        loginSuccessPopup->show();
+    if (Account::teacher() != Account::Teacher::underReview) return;  // signed out meanwhile
+    switch (code) {
+        case accepted:
+            Account::setTeacher(Account::Teacher::verified);
+            ProgressBackup::getAllData();
+            return loginSuccessPopup->show();
+        case underReview:
+            return checkStatusPopUp->show();
+        case withdrawn:
+            accessHoldPopUp->show();
+            return signOut();
+        default:
+            notAnswered();
     }
-    if (code == underReview) checkStatusPopUp->show();
-    if (code == withdrawn) {
-        accessHoldPopUp->show();
-        signOut();
-    }
-    if (code != accepted && code != underReview && code != withdrawn) notAnswered();
 }
 
 void DocumentStatus::signOut() { Account::signOut(); }
@@ -58,7 +61,7 @@ void AccountArea::showState() {
                                                                          : signedOut;
     for (size_t i = 0; i < loginButtons.size(); i++) loginButtons[i]->setShown(i == state);
     emailText->text = state == signedOut ? "" : Account::mail();  // half a sign-in leaves an address, too
-    for (auto& button : signOutButton) button->setOn(true);
+    for (auto& button : signOutButtons) button->setOn(true);
 }
 
 void AccountArea::confirmSignOut() {
@@ -73,7 +76,7 @@ void AccountArea::notAnswered() {
 }
 
 void AccountArea::signOut() {
-    for (auto& button : signOutButton) button->setOn(false);
+    for (auto& button : signOutButtons) button->setOn(false);
     Account::signOut([page = Ref<AccountArea>(this)] {
         if (!page) return;
         page->showState();

@@ -29,12 +29,12 @@ private:
 /// The settings' page about the account: who is signed in, the way out, and how a teacher's document is doing.
 class AccountArea : public DocumentStatus {
 public:
-    COMPONENT(AccountArea, DocumentStatus, loginButtons, emailText, signOutPopUp, signOutButton)
+    COMPONENT(AccountArea, DocumentStatus, loginButtons, emailText, signOutPopUp, signOutButtons)
     OPERATIONS(AccountArea, askToSignOut, confirmSignOut, checkStatusUploadDocument)
     std::vector<Ref<Object>> loginButtons;  ///< signed out, signed in, document under review: one is shown
     Ref<Text> emailText;
     Ref<Object> signOutPopUp;
-    std::vector<Ref<Button>> signOutButton;  ///< off while the last backup is on its way
+    std::vector<Ref<Button>> signOutButtons;  ///< off while the last backup is on its way
 
     void askToSignOut() { signOutPopUp->show(); }
     void confirmSignOut();

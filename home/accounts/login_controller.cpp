@@ -45,22 +45,22 @@ void Login::open() {
     mailField->beginTyping();
 }
 
-void Login::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
-    Ref<Login> dialog(this);
+void Login::ask(const Ref<Object>& dialog, const std::string& url, const Web::Form& form, const char* ifFailed,
+                Answered answered) {
+    Ref<Login> login(this);
     letSubmit(false);
     saying.finish();
     AccountServer::postAPICall<AccountAnswer>(
         url, form,
-        [dialog, ifFailed] {
+        [login, dialog, ifFailed] {
             log(ifFailed);
-            if (!dialog) return;
-            dialog->letSubmit(true);
-            dialog->say(failure);
+            if (login) login->letSubmit(true);
+            if (dialog && dialog->isShown()) login->say(failure);
         },
-        [dialog, answered](const AccountAnswer& answer) {
-            if (!dialog) return;
-            dialog->letSubmit(true);
-            ((*dialog).*answered)(answer);
+        [login, dialog, answered](const AccountAnswer& answer) {
+            if (login) login->letSubmit(true);
+            if (dialog && dialog->isShown()) return ((*login).*answered)(answer);
+            if (answer.session) Account::giveBack(*answer.session);
         });
 }
 
@@ -72,17 +72,21 @@ void Login::letSubmit(bool enable) {
 /// The enter key sends, too, but nothing twice.
 bool Login::isWaiting() const { return !submitButtons.at(0)->isOn(); }
 
+std::string Login::typedMail() const { return lowerCase(trimmed(mailField->value())); }
+
 void Login::signInSubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
-    mail = lowerCase(trimmed(mailField->value()));
+    mail = typedMail();
     if (!Helpers::checkEmail(mail)) {
         mailField->beginTyping();
         return say(noAddress);
     }
-    ask(signInAddress(), signInForm(), signInFailure(), &Login::signInAnswered);
+    ask(passwordPopUp->isShown() ? passwordPopUp : loginPopUp, signInAddress(), signInForm(), signInFailure(),
+        &Login::signInAnswered);
 }
 
 void Login::signInAnswered(const AccountAnswer& answer) {
+    if (typedMail() != mail) return;  // another address was begun meanwhile
     if (answer.code == good) {
         passwordField->setValue("");
         emailText->text = shownAddress();
@@ -99,8 +103,9 @@ void Login::signInAnswered(const AccountAnswer& answer) {
 
 void Login::passwordSubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
-    ask(passwordAddress(), {{"email", mail}, {"otp", trimmed(passwordField->value())}, {"phone_uid", device::id()}},
-        serviceFailed, &Login::passwordAnswered);
+    ask(passwordPopUp, passwordAddress(),
+        {{"email", mail}, {"otp", trimmed(passwordField->value())}, {"phone_uid", device::id()}}, serviceFailed,
+        &Login::passwordAnswered);
 }
 
 void Login::passwordAnswered(const AccountAnswer& answer) {
@@ -114,7 +119,7 @@ void Login::say(Response what) {
     saying.finish();
     auto text = responseTexts.at(what);
     text->object().show();
-    saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::cubicIn).then([text] {
+    saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::linear).then([text] {
         text->object().hide();
         text->colour.a = 1;
     });
@@ -193,7 +198,7 @@ void TeacherLogin::openDocumentPage() {
 
 void TeacherLogin::showDocument(const Texture& picture) {
     documentTexture = picture;
-    submitButtons.back()->setOn(bool(picture));
+    submitButtons.back()->setOn(picture && !isWaiting());
     documentImage->picture = picture ? Picture::from(picture) : Picture();
     if (!picture) return;
     Vec2 size = documentImage->picture.size();
@@ -222,7 +227,7 @@ void TeacherLogin::takeImageFromCamera() {
 
 void TeacherLogin::sendDocument() {
     if (!documentTexture || !AccountServer::isOnline()) return;
-    ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
+    ask(documentPage, Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
         serviceFailed, static_cast<Answered>(&TeacherLogin::documentAnswered));
 }
@@ -233,8 +238,8 @@ void TeacherLogin::leaveWithoutDocument() {
 }
 
 void TeacherLogin::documentAnswered(const AccountAnswer& answer) {
-    if (!documentPage->isShown()) return;  // the account was left meanwhile
     if (answer.code != good) return say(failure);
+    log("upload Data suceesfully");
     Account::setTeacher(Account::Teacher::underReview);
     documentMailText->text = Account::mail();
     documentSent->show();

@@ -36,8 +36,9 @@ protected:
     virtual const char* signInFailure() const = 0;
     virtual void passwordChecked(const AccountAnswer& answer) = 0;
 
-    /// The dialogs' buttons are off until the answer is there.
-    void ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered);
+    /// The dialogs' buttons are off until the answer is there. Whoever has closed `dialog` by then hears nothing of it.
+    void ask(const Ref<Object>& dialog, const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered);
+    bool isWaiting() const;
     void say(Response what);
 
     std::string mail;  ///< of the present attempt
@@ -45,7 +46,7 @@ protected:
 private:
     void signInAnswered(const AccountAnswer& answer);
     void passwordAnswered(const AccountAnswer& answer);
-    bool isWaiting() const;
+    std::string typedMail() const;
     void letSubmit(bool enable);
     Tween saying;
 };

@@ -371,16 +371,20 @@ void get(const Part& part, bool storesIfNone, const Done& done) {
     });
 }
 
+/// Brings all four parts together with the account, or keeps there what has changed since that was done.
 void meet(bool storesAll, const Done& done) {
     if (!AccountServer::isReachable()) return done(false);
     // Only an account that has a record has a room and people of its own, too, be it none.
     if (isOthers(recordPart))
         return get(recordPart, true,
                    [storesAll, done](bool isAnswered) { isOthers(recordPart) ? done(isAnswered) : meet(storesAll, done); });
-    auto left = std::make_shared<std::pair<size_t, bool>>(std::size(parts), true);
-    Done one = [left, done](bool isAnswered) {
-        left->second = left->second && isAnswered;
-        if (--left->first == 0) done(left->second);
+    struct Answers {
+        size_t missing = std::size(parts);
+        bool areGood = true;
+    };
+    Done one = [answers = std::make_shared<Answers>(), done](bool isAnswered) {
+        answers->areGood = answers->areGood && isAnswered;
+        if (--answers->missing == 0) done(answers->areGood);
     };
     for (auto& part : parts) there.contains(&part) ? store(part, one) : get(part, storesAll || part.fillsNewAccount, one);
 }

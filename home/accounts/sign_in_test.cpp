@@ -30,6 +30,16 @@ struct SignIn : testing::Test {
         keyboard::onKey(keyboard::Key::enter);
         parent.waitForAnswer([] { return Account::isSignedIn(); });
     }
+    /// The service accepts what is asked of it, and says so when the result is called.
+    static std::function<void()> acceptedLate(const std::function<void()>& ask) {
+        std::function<void()> answer;
+        auto post = std::exchange(AccountServer::post, [&](auto&, auto&, auto& done) {
+            answer = [done] { done({200, R"({"code":200,"session":{"userId":"1"}})", ""}); };
+        });
+        ask();
+        AccountServer::post = post;
+        return answer;
+    }
     /// The secret in the session, which every quoting leaves as it is.
     static std::string sessionId() { return nlohmann::json::parse(Account::session())["userId"]; }
     std::string backup(const std::string& field) { return service.backupOf(email)[field]; }
@@ -240,13 +250,12 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
         teacher.waitForAnswer([] { return !GrownUp::isShown("PasswordDialog"); });
     };
     signIn();
-    std::function<void()> answerLate;
-    auto post = std::exchange(AccountServer::post, [&](auto&, auto&, auto& done) {
-        answerLate = [done] { done({200, R"({"code":200})", ""}); };
-    });
     teacher.tapOn("ChooseDocument");
-    teacher.tapOn("SendDocument");
-    AccountServer::post = post;
+    auto answerLate = acceptedLate([&] {
+        teacher.tapOn("SendDocument");
+        teacher.tapOn("ChooseDocument");
+        EXPECT_FALSE(findObject("SendDocument")->get<Button>()->isOn()) << "another picture would go after the first";
+    });
     teacher.tap(findObject("DocumentPage")->child("Close"));
     teacher.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
     EXPECT_EQ(Account::mail(), "") << "who has no document at hand can sign in elsewhere";
@@ -279,6 +288,36 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
     service.judge(email, false);
     teacher.tapOn("CheckStatus");
     teacher.waitForAnswer([] { return GrownUp::isShown("AccessHoldNotice") && Account::mail().empty(); });
+}
+
+TEST_F(SignIn, WhoHasGoneOnIsNotCalledBackByALateAnswer) {
+    GrownUp parent(&service);
+    parent.tapOn("AccountTab");
+    parent.tapOn("IAmAParent");
+    parent.type("MailField", email);
+    auto answerLate = acceptedLate([&] { parent.tapOn("SendMail"); });
+    parent.type("MailField", "x");
+    answerLate();
+    EXPECT_TRUE(GrownUp::isShown("MailDialog")) << "the password went to another address";
+    answerLate = acceptedLate([&] { parent.tapOn("SendMail"); });
+    parent.tap(findObject("MailDialog")->child("Close"));
+    answerLate();
+    EXPECT_FALSE(GrownUp::isShown("PasswordDialog"));
+
+    askForPassword(parent);
+    answerLate = acceptedLate([&] { parent.tapOn("SendPassword"); });
+    parent.tap(findObject("PasswordDialog")->child("Close"));
+    answerLate();
+    EXPECT_FALSE(Account::isSignedIn());
+    parent.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });  // it can be opened elsewhere
+
+    Account::remember(email, Session{"2", R"({"userId":"2"})"});
+    Account::setTeacher(Account::Teacher::underReview);
+    answerLate = acceptedLate([&] { parent.tapOn("CheckStatus"); });
+    parent.tapOn("SignOutWaiting");
+    parent.tapOn("SignOutYes");
+    answerLate();
+    EXPECT_FALSE(Account::isSignedIn());
 }
 
 TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
