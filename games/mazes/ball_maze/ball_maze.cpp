@@ -17,11 +17,10 @@
 namespace ball_maze {
 
 namespace {
-constexpr float field = 1.7f;               // from the middle of one to that of the next
-constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
+constexpr float field = 1.7f;                  // from the middle of one to that of the next
+constexpr Vec2 largest{7 * field, 4 * field};  // smaller mazes are drawn as large
 constexpr float hedgeWidth = 0.45f;
-constexpr int besideMaze = 300;  // orders
-constexpr float lowest = -1.5f;  // for a hand that points from below
+constexpr int mazesEachVisit = 3;
 constexpr std::string_view highScore = "HighScore";
 }  // namespace
 
@@ -38,16 +37,15 @@ Vec2 HedgePlan::place(int column, int row) const {
 
 void HedgePlan::created() {
     Vec2 size = place(width() - 1, 0) * 2;
-    object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
+    object().setLocalScale(std::min(largest.x / size.x, largest.y / size.y));
     ground->stretch = size - Vec2{1, 1};
     pebbles->tiles = size;
-    growHedges({1, 0});
-    growHedges({0, 1});
+    growHedges(1, 0);
+    growHedges(0, 1);
     for (int row = 0; row < height(); row++)
         for (int column = 0; column < width(); column++) {
             char sign = at(column, row);
-            if (sign == 'B')
-                for (auto& one : starts) one->setLocalPosition(place(column, row));
+            if (sign == 'B') ball->setLocalPosition(place(column, row));
             if (sign == 'X')
                 for (auto& one : exits) one->setLocalPosition(place(column, row));
             if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
@@ -55,8 +53,7 @@ void HedgePlan::created() {
 }
 
 /// All that run that way, each as long as it goes.
-void HedgePlan::growHedges(Vec2 way) {
-    int right = static_cast<int>(way.x), down = static_cast<int>(way.y);
+void HedgePlan::growHedges(int right, int down) {
     auto isHedge = [&](int column, int row, int steps) { return at(column + right * steps, row + down * steps) == '#'; };
     for (int row = 0; row < height(); row++)
         for (int column = 0; column < width(); column++) {
@@ -84,8 +81,8 @@ void RollingBall::pressed() {
     auto& maze = *BallMazeGame::instance;
     maze.drawingHand->leave();
     maze.hideWayOut();
-    drawnTo = position();
     isDrawing = true;
+    way = {position()};
     line->points.clear();
     line->growTo(position());
     line->show();
@@ -95,12 +92,12 @@ void RollingBall::pressed() {
 void RollingBall::dragged() {
     constexpr float least = 0.5f;
     Vec2 finger = touchingFinger().position(), start = mainCamera()->toWorld(touchingFinger().start);
-    if (!isDrawing || distance(drawnTo, finger) <= least) return;
-    if (line->points.size() == 1 && distance(start, finger) <= least) return;  // it may lie beside the ball
-    alongWay(drawnTo, finger, [this](Vec2 place) {
-        drawnTo = place;
-        for (auto& met : collidersAt(place)) meet(*met);
+    if (!isDrawing || distance(way.back(), finger) <= least) return;
+    if (way.size() == 1 && distance(start, finger) <= least) return;  // it may lie beside the ball
+    alongWay(way.back(), finger, [this](Vec2 place) {
+        way.push_back(place);
         line->growTo(place, 0);
+        for (auto& met : collidersAt(place)) meet(*met);
         return isDrawing;
     });
 }
@@ -111,7 +108,7 @@ void RollingBall::meet(Collider& other) {
     if (kind == "Hedge") {
         isDrawing = false;
         play(maze.hedgeSound);
-        copyAt(maze.leaves, drawnTo);
+        copyAt(maze.leaves, way.back());
     } else if (kind == "Hedgehog") {
         isDrawing = false;
         fade(other.get<Sprite>(), 1, 0.5f);
@@ -123,11 +120,7 @@ void RollingBall::meet(Collider& other) {
     }
 }
 
-void RollingBall::released() {
-    way.clear();
-    for (Vec2 point : line->points) way.push_back(line->object().world()(point));
-    run(rollAlongLine());
-}
+void RollingBall::released() { run(rollAlongLine()); }
 
 /// A point each frame.
 Routine RollingBall::rollAlongLine() {
@@ -143,10 +136,10 @@ Routine RollingBall::rollAlongLine() {
     arrive();
 }
 
-void RollingBall::turn(Vec2 way) {
-    float degreesEachUnit = 57.3f / (0.5f * object().scale().x);
-    float forwards = std::abs(way.x) > std::abs(way.y) ? -way.x : way.y;
-    look->setLocalTurn(look->localTurn() + forwards * degreesEachUnit);
+void RollingBall::turn(Vec2 step) {
+    constexpr float radius = 0.5f, degrees = 57.3f;
+    float forwards = std::abs(step.x) > std::abs(step.y) ? -step.x : step.y;
+    look->setLocalTurn(look->localTurn() + forwards / (radius * object().scale().x) * degrees);
 }
 
 void RollingBall::arrive() {
@@ -184,10 +177,11 @@ void RollingBall::awaitFinger() {
 
 Routine MazeOpening::begin() {
     Ref<BallMazeGame> maze = BallMazeGame::instance;
-    constexpr Vec2 above{0, 0.4f}, outside{0, 8};  // so low that no corner button covers its face
+    constexpr float outside = 8, height = -0.2f;  // so low that a phone shows its balloons
+    Vec2 place{smallBall->position().x, height};
     smallBall->hide();
-    largeBall->setPosition(smallBall->position() + above + outside);
-    move(largeBall, smallBall->position() + above, 1.8f);
+    largeBall->setPosition(place + Vec2{0, outside});
+    move(largeBall, place, 1.8f);
     co_await seconds(2);
     for (auto& balloon : balloons) {
         co_await fade(balloon->get<Sprite>(), 0, 0.2f);
@@ -202,7 +196,7 @@ Routine MazeOpening::begin() {
         largeBall->hide();
     });
     co_await seconds(0.4f);
-    maze->drawingHand->show();
+    maze->drawingHand->showAt(smallBall);
 }
 
 // ---- The mazes
@@ -221,20 +215,18 @@ void BallMazeGame::openMaze(int number) {
     hintButton->show();
     for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(number % seasons.size() == i);
     current = copyAt(mazes.at(number), {0, 0});
-    Vec2 besideHand{0.5f, -0.5f};
-    start = current->child("Start")->position();
-    drawingHand->setPosition(start + besideHand);
     finish = current->child("Exit")->position();
-    bool isLow = finish.y < lowest;  // there the hand points from above
-    exitHand->setPosition(finish + besideHand * Vec2{1, isLow ? -1.f : 1.f});
-    exitHand->setLocalScale({1, isLow ? -1.f : 1.f});
+    constexpr Vec2 beside{0.5f, -0.5f};
+    constexpr float lowest = -1.5f;  // further down there is no room for the hand, which then points from above
+    Vec2 side{1, finish.y < lowest ? -1.f : 1.f};
+    exitHand->setPosition(finish + beside * side);
+    exitHand->setLocalScale(side);
     drawingHand->hide();
     hideWayOut();
 }
 
 std::vector<Vec2> BallMazeGame::wayOut() const {
-    auto ball = findFirst<RollingBall>();  // none, while it still jumps in
-    return wayThrough(ball ? ball->position() : start, finish, [](Vec2 place, float room) {
+    return wayThrough(current->child("Ball")->position(), finish, [](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
             const std::string& kind = one->object().tag;
             return kind == "Hedge" || kind == "Hedgehog";
@@ -249,10 +241,9 @@ void BallMazeGame::setHint(bool isShown) {
 }
 
 void BallMazeGame::solved() {
-    if ((levelNumber + 1) % 3 != 0) {
-        nextPanel->show();
-        nextPanel->get<Animator>()->reset();  // it comes anew each time
-        gatherFriends();
+    if ((levelNumber + 1) % mazesEachVisit != 0) {
+        constexpr float joy = 1.25f;  // the friend is glad before the panel comes
+        after(joy, [this] { offerNext(); });
     } else {
         saveProgress();
         run(playBall());
@@ -263,13 +254,20 @@ void BallMazeGame::solved() {
     play(winSound);
 }
 
+Ref<Object> BallMazeGame::friendIn(int maze) const {
+    int first = levelNumber - levelNumber % mazesEachVisit;
+    return mazes.at(first + maze)->child("Friend")->child(0);
+}
+
 /// All who have had the ball in this visit play with it while the next maze waits.
-void BallMazeGame::gatherFriends() {
+void BallMazeGame::offerNext() {
     constexpr float apart = 2.6f, size = 0.95f;
+    nextPanel->show();
+    nextPanel->get<Animator>()->reset();  // it comes anew each time
     for (Object* former : players->children()) former->destroy();
-    int count = levelNumber % 3 + 1;
+    int count = levelNumber % mazesEachVisit + 1;
     for (int i = 0; i < count; i++) {
-        auto one = copy(friendOf(levelNumber + 1 - count + i), players);
+        auto one = copy(friendIn(i), players);
         moveToLayer(one, Layer("UI"));
         one->setLocalPosition({(static_cast<float>(i) - static_cast<float>(count - 1) / 2) * apart, 0});
         one->setLocalScale(size);
@@ -284,21 +282,14 @@ void BallMazeGame::saveProgress() {
 
 void BallMazeGame::playNext() {
     nextPanel->hide();
-    closeMaze();
+    current->destroy();
     openMaze((levelNumber + 1) % static_cast<int>(mazes.size()));
 }
 
 void BallMazeGame::leave() {
     nextPanel->hide();
-    closeMaze();
-    GameManager::instance->goToScene(menuOfGame());
-}
-
-void BallMazeGame::closeMaze() {
     current->destroy();
-    drawingHand->leave();
-    hintButton->hide();
-    exitHand->hide();
+    GameManager::instance->goToScene(menuOfGame());
 }
 
 /// Who waited in the maze grows on the way.
@@ -313,12 +304,13 @@ void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
 /// All three friends of this visit play with the ball that the child has brought.
 Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
+    constexpr int beforeMaze = 300;  // orders
     gameOver();
     co_await seconds(0.3f);
     std::vector<Ref<Object>> friends;
-    for (int i = 0; i < 3; i++) {
-        auto one = copy(friendOf(levelNumber - 2 + i));
-        shiftOrder(one, besideMaze);
+    for (int i = 0; i < mazesEachVisit; i++) {
+        auto one = copy(friendIn(i));
+        shiftOrder(one, beforeMaze);
         Vec2 size = one->localScale() * 2.4f;
         float x = static_cast<float>(i - 1) * apart;
         one->setLocalScale(size);

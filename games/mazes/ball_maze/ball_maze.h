@@ -11,18 +11,19 @@ namespace ball_maze {
 /// where the ball starts, `X` where it shall go; at `h` a hedgehog hides.
 class HedgePlan : public Component {
 public:
-    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, pebbles, starts, exits)
+    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, pebbles, ball, exits)
     std::vector<std::string> rows;  ///< the uppermost first
     Ref<Object> hedge, hedgehog;    ///< templates
     Ref<Sprite> ground, pebbles;
-    std::vector<Ref<Object>> starts, exits;  ///< what stands on those fields
+    Ref<Object> ball;
+    std::vector<Ref<Object>> exits;  ///< what stands where the ball shall go
 
     void created() override;
 
 private:
     char at(int column, int row) const;
     Vec2 place(int column, int row) const;
-    void growHedges(Vec2 way);
+    void growHedges(int right, int down);
     void growHedge(Vec2 from, Vec2 to);
     int width() const { return static_cast<int>(rows.at(0).size()); }
     int height() const { return static_cast<int>(rows.size()); }
@@ -47,17 +48,16 @@ public:
 private:
     void meet(Collider& other);
     Routine rollAlongLine();
-    void turn(Vec2 way);
+    void turn(Vec2 step);
     void arrive();
     void bounceBack();
     /// The last place of its way that is so far from there.
     Vec2 placeBefore(Vec2 there, float away) const;
     void awaitFinger();
-    Vec2 drawnTo;           ///< how far the line has come
-    std::vector<Vec2> way;  ///< of the line, in the world
+    std::vector<Vec2> way;  ///< that the child has drawn, in the world
 };
 
-/// How a maze begins: the large ball floats down on balloons, they pop, and it drops to its place and is small.
+/// How a maze begins: the large ball floats down on balloons, they pop, and it jumps to its place and is small.
 class MazeOpening : public Component {
 public:
     COMPONENT(MazeOpening, Component, balloons, largeBall, smallBall)
@@ -85,14 +85,13 @@ public:
     std::vector<Ref<Object>> seasons;  ///< each maze has another one
     Ref<Object> partyBall;             ///< the ball that all play with at the end
     Ref<Object> leaves;                ///< template: fly out of a hedge that the line meets
-    Vec2 start, finish;
+    Vec2 finish;
     AudioClip hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound;
 
     void started() override;
     void openMaze(int number);
     void playNext();
     void leave();
-    void closeMaze();
     /// Shows the way out, and hides that again.
     void showWayOut() { setHint(true); }
     void hideWayOut() { setHint(false); }
@@ -102,8 +101,9 @@ private:
     void setHint(bool isShown);
     std::vector<Vec2> wayOut() const;
     void saveProgress();
-    Ref<Object> friendOf(int level) const { return mazes.at(level)->child("Friend")->child(0); }
-    void gatherFriends();
+    /// Who waits in that maze of this visit, the first being 0.
+    Ref<Object> friendIn(int maze) const;
+    void offerNext();
     void comeOut(Ref<Object> one, Vec2 size);
     Routine playBall();
 };

@@ -2,42 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
-
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
 namespace ball_maze {
-
-/// The middles of all fields from the ball to its friend, found in the plan of the maze.
-std::vector<Vec2> wayOut(const BallMazeGame& maze) {
-    auto plan = maze.current->get<HedgePlan>();
-    using Field = std::pair<int, int>;  // column and row of the plan
-    auto find = [&](char sign) {
-        for (size_t row = 0; row < plan->rows.size(); row++)
-            if (auto column = plan->rows[row].find(sign); column != std::string::npos) return Field(column, row);
-        return Field();
-    };
-    Field goal = find('X'), start = find('B');
-    std::map<Field, Field> next{{goal, goal}};
-    for (std::vector<Field> open{goal}; !open.empty() && !next.contains(start);) {
-        std::vector<Field> further;
-        for (auto [x, y] : open)
-            for (auto [right, down] : {Field(1, 0), Field(-1, 0), Field(0, 1), Field(0, -1)})
-                if (plan->rows[y + down][x + right] != '#' && next.try_emplace({x + right, y + down}, x, y).second)
-                    further.emplace_back(x + right, y + down);
-        open = further;
-    }
-    Vec2 startPlace = maze.start, goalPlace = maze.finish;
-    Vec2 step = Vec2{goalPlace.x - startPlace.x, goalPlace.y - startPlace.y};
-    float unit = std::abs(step.x) / static_cast<float>(std::abs(goal.first - start.first));
-    std::vector<Vec2> places;
-    for (Field at = start; at != goal; at = next.at(at))
-        places.push_back(startPlace +
-                         Vec2{static_cast<float>(at.first - start.first), static_cast<float>(start.second - at.second)} * unit);
-    places.push_back(goalPlace);
-    return places;
-}
 
 Ref<RollingBall> readyBall(Play& game) {
     game.waitFor([&] { return game.first<RollingBall>() && game.first<BallMazeGame>()->drawingHand->object().isShown(); }, 10);
@@ -63,7 +32,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         draw(game, {start + Vec2{0, 1.7f}});
         EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
         EXPECT_FALSE(ball->isFinished);
-        draw(game, wayOut(*maze));
+        draw(game, maze->drawingHand->way());
         EXPECT_TRUE(ball->isFinished) << number;
         if (number == 2) break;
         game.wait(2);
@@ -85,7 +54,7 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
         auto ball = readyBall(game);
         maze->showWayOut();
         EXPECT_TRUE(maze->exitHand->isShown());
-        auto way = wayOut(*maze);
+        auto way = maze->drawingHand->way();
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
@@ -96,6 +65,13 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
     EXPECT_EQ(maze->levelNumber, 0);
 }
 
+TEST(BallMaze, TheBalloonsPopInView) {
+    Play game("BallMaze", [] { settings.set("HighScore", 1); });  // there the ball begins at the top
+    game.wait(1.9f);
+    auto balloon = game.first<BallMazeGame>()->current->child("LargeBall/Balloon3");
+    EXPECT_LT(balloon->get<Collider>()->bounds().max.y, mainCamera()->view().max.y);
+}
+
 TEST(BallMaze, AFingerOnTheHedgeBesideTheBallDoesNotDrawItIn) {
     Play game("BallMaze");
     auto ball = readyBall(game);
@@ -104,18 +80,16 @@ TEST(BallMaze, AFingerOnTheHedgeBesideTheBallDoesNotDrawItIn) {
     game.moveTo(hedge + Vec2{2, 0});
     game.lift();
     game.wait(3);
-    auto way = wayOut(*game.first<BallMazeGame>());
-    draw(game, way);
+    draw(game, game.first<BallMazeGame>()->drawingHand->way());
     EXPECT_TRUE(ball->isFinished) << "the next line begins on its middle";
 }
 
-TEST(BallMaze, TheLastStepToTheFriendMayBeShort) {
+TEST(BallMaze, AFingerThatLiftsOnTheFriendHasReachedHim) {
     Play game("BallMaze");
     auto ball = readyBall(game);
-    auto way = wayOut(*game.first<BallMazeGame>());
-    Vec2 friendly = way.back();
-    ball->setPosition(towards(friendly, way[way.size() - 2], 0.9f));
-    draw(game, {friendly});
+    Vec2 friendly = game.first<BallMazeGame>()->finish;
+    ball->setPosition(friendly - Vec2{2.2f, 0});
+    draw(game, {friendly - Vec2{0.75f, 0}});  // the line ends 0.25 before the finger
     EXPECT_TRUE(ball->isFinished);
 }
 
@@ -139,7 +113,7 @@ TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
     Play game("BallMaze");
     auto ball = readyBall(game);
     auto hand = game.first<BallMazeGame>()->drawingHand;
-    auto way = wayOut(*game.first<BallMazeGame>());
+    auto way = hand->way();
     draw(game, {way.begin(), way.begin() + way.size() / 2});
     EXPECT_FALSE(hand->object().isShown());
     game.waitFor([&] { return hand->object().isShown(); }, 7);
