@@ -96,7 +96,7 @@ DressData Dress::data() const {
     return all;
 }
 
-/// It is as wide as a pet's chest is there, which is pressed small, and leaves its shoes to be seen.
+/// On the pet it is as wide as the chest, and pressed so short that the shoes are seen.
 Garment Dress::photograph() const {
     constexpr Vec2 seen{4.8f, 4.1f}, farAway{500, 0};
     constexpr Rect onChest{{-1.1f, -0.5f}, {1.1f, 0.95f}};

@@ -12,12 +12,6 @@ namespace {
 
 auto& maker() { return *DressMaker::instance; }
 
-OrnamentType typeOf(DressStep step) {
-    return step == DressStep::props      ? OrnamentType::props
-           : step == DressStep::stickers ? OrnamentType::sticker
-                                         : OrnamentType::glitters;
-}
-
 /// Some places around a picture's outline, as seen from its 0 0.
 std::vector<Vec2> wayAround(const Picture& picture) {
     constexpr size_t places = 28;
@@ -35,33 +29,45 @@ std::vector<Vec2> wayAround(const Picture& picture) {
 
 }  // namespace
 
+OrnamentType typeOf(DressStep step) {
+    return step == DressStep::props      ? OrnamentType::props
+           : step == DressStep::stickers ? OrnamentType::sticker
+                                         : OrnamentType::glitters;
+}
+
 // ---- Shelves
 
 void DressShelf::created() {
     constexpr int count = 6;
-    constexpr float pace = 2.03f, largest = 1.5f;
+    constexpr float pace = 2.03f;
     for (int i = 0; i < count; i++) {
-        Vec2 place{(float(i) - (count - 1) / 2.f) * pace, 0};
-        if (!isDecoration(step)) {
-            auto one = copy(objectTemplate("petcare/dress/choice"), this)->get<DressChoice>();
-            one->object().setLocalPosition(place);
-            one->step = step;
-            one->index = i;
-            one->showOn({});
-            continue;
-        }
-        auto one = createObject("Decoration", this);
-        one->setLocalPosition(place);
-        auto sprite = one->add<Sprite>();
-        sprite->picture = DressBook::get().decorations(typeOf(step)).at(i);
-        sprite->layer = Layer("MenuObject");
-        one->setLocalScale(scaleFor(sprite->picture, largest));
-        one->add<Box>()->size = Vec2{1.95f, 1.95f} / one->localScale().x;
-        auto source = one->add<OrnamentMaker>();
-        source->item = objectTemplate("petcare/dress/decoration");
-        source->index = i;
-        source->itemType = typeOf(step);
+        auto one = isDecoration(step) ? addDecoration(i) : addChoice(i);
+        one->setLocalPosition({(float(i) - (count - 1) / 2.f) * pace, 0});
     }
+}
+
+Ref<Object> DressShelf::addChoice(int index) {
+    auto one = copy(objectTemplate("petcare/dress/choice"), this);
+    auto choice = one->get<DressChoice>();
+    choice->step = step;
+    choice->index = index;
+    choice->showOn({});
+    return one;
+}
+
+Ref<Object> DressShelf::addDecoration(int index) {
+    constexpr float largest = 1.5f, touched = 1.95f;  // up to its neighbours
+    auto one = createObject("Decoration", this);
+    auto sprite = one->add<Sprite>();
+    sprite->picture = DressBook::get().decorations(typeOf(step)).at(index);
+    sprite->layer = Layer("MenuObject");
+    one->setLocalScale(scaleFor(sprite->picture, largest));
+    one->add<Box>()->size = Vec2{touched, touched} / one->localScale().x;
+    auto source = one->add<OrnamentMaker>();
+    source->item = objectTemplate("petcare/dress/decoration");
+    source->index = index;
+    source->itemType = typeOf(step);
+    return one;
 }
 
 void DressChoice::showOn(DressData now) {
@@ -70,7 +76,7 @@ void DressChoice::showOn(DressData now) {
     if (step == DressStep::shoes) return hanger->hang(DressBook::get().shoes.at(index));
     dress->cut(step == DressStep::shapes ? index : now.dressId);
     if (step == DressStep::shapes) {
-        dress->dress->colour = DressBook::get().clothColours.at(index);
+        dress->dress->colour = DressBook::get().clothColours.at(index);  // side by side, white ones look alike
         return;
     }
     dress->dye(step == DressStep::colours ? index : now.dressColorId);
@@ -125,7 +131,7 @@ void DressMaker::open(DressStep next) {
 }
 
 HelpingHand::Move DressMaker::offer(int item) const {
-    auto things = shelf()->object().children();
+    auto things = shelf()->object().children();  // the first is the board itself
     HelpingHand::Move move{things.at(item + 1), nullptr};
     if (isDecoration(step)) move.goal = dress->dress;
     return move;
@@ -137,13 +143,30 @@ void DressMaker::mark(int index) {
 
 void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 
+void DressMaker::landDecorations() {
+    for (auto& one : findAll<DressOrnament>())
+        if (one->flightGoal) motion::finishAll(one);
+}
+
 Routine DressMaker::cut(int index) {
-    constexpr float seconds = 1.4f;
     While cutting(isCutting);
     playClick();
     mark(index);
     sheet->show();
-    auto way = wayAround(DressBook::get().dresses.at(index));
+    co_await run(snipAround(index));
+    dress->cut(index);
+    dressParent->show();
+    for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
+        if (!dress->dress->get<Outline>()->holds(one->position())) one->fall();
+    sway();
+    dropSheet(index);
+    cutting.end();
+    cutOut();
+}
+
+Routine DressMaker::snipAround(int shape) {
+    constexpr float seconds = 1.4f;
+    auto way = wayAround(DressBook::get().dresses.at(shape));
     for (Vec2& place : way) place = place * dress->object().scale().x + sheet->position();
     scissors->setPosition(way.front());
     scissors->show();
@@ -152,21 +175,18 @@ Routine DressMaker::cut(int index) {
     co_await follow(scissors, way, seconds);
     snipping.stop();
     scissors->hide();
-    dress->cut(index);
-    dressParent->show();
-    for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
-        if (!dress->dress->get<Outline>()->holds(one->position())) one->fall();
-    hole->picture = DressBook::get().dresses.at(index);
-    sway();
+}
+
+void DressMaker::dropSheet(int shape) {
+    constexpr float outOfView = 11;
+    hole->picture = DressBook::get().dresses.at(shape);
     play(AudioClip("whoosh"), {.overlaps = true});
     Vec2 home = sheet->localPosition();
-    moveLocal(sheet, home - Vec2{0, 11}, 0.7f).ease(Ease::quadIn).then([this, home] {
+    moveLocal(sheet, home - Vec2{0, outOfView}, 0.7f).ease(Ease::quadIn).then([this, home] {
         sheet->setShown(step == DressStep::shapes);  // the child can be back already
         sheet->setLocalPosition(home);
         hole->picture = Picture();
     });
-    cutting.end();
-    cutOut();
 }
 
 void DressMaker::colourSelect(int index) {
@@ -208,7 +228,7 @@ void DressMaker::showOff() {
 }
 
 void DressMaker::handOver() {
-    hasShoes = true;
+    hasShoes = true;  // the first ones, if the child has chosen none
     auto& designed = PetOutfits::instance->designed.at(baby->number());
     designed = outfit();
     baby->wear(designed);
@@ -216,6 +236,7 @@ void DressMaker::handOver() {
 
 void DressMaker::openMirror() {
     playClick();
+    landDecorations();
     mirror->show();
     wearer->show(outfit());
     wearer->play("show");

@@ -8,6 +8,8 @@
 /// What a dress is made in. Each step has a shelf.
 enum class DressStep { shapes, colours, patterns, props, glitters, stickers, shoes, done };
 constexpr bool isDecoration(DressStep step) { return step >= DressStep::props && step <= DressStep::stickers; }
+/// What a shelf of decorations holds.
+OrnamentType typeOf(DressStep step);
 
 /// A row of all things for one step.
 class DressShelf : public Component {
@@ -15,6 +17,10 @@ public:
     COMPONENT(DressShelf, Component, step)
     DressStep step{};
     void created() override;
+
+private:
+    Ref<Object> addChoice(int index);
+    Ref<Object> addDecoration(int index);
 };
 
 class DressChoice : public Offered {
@@ -92,9 +98,12 @@ protected:
     virtual void cutOut() = 0;
     void open(DressStep next);
     Ref<DressShelf> shelf() const { return bottomPanels.at(static_cast<int>(step)); }
+    /// What the hand shows: one thing of this shelf, and the dress if it is to be carried there.
     HelpingHand::Move offer(int item) const;
     void mark(int index);
     void sway();
+    /// Decorations that fly to the dress are there at once.
+    void landDecorations();
     /// The dress and the shoes, as they are now.
     Outfit outfit() const;
     /// The pet has come to the catwalk.
@@ -102,4 +111,8 @@ protected:
     /// The chosen pet gets it, here and everywhere.
     void handOver();
     bool isCutting = false;
+
+private:
+    Routine snipAround(int shape);
+    void dropSheet(int shape);
 };

@@ -18,11 +18,17 @@ HelpingHand::Move DressDecorationGame::nextMove() const {
     if (mirror->isShown()) return {mirror->child("LeaveMirror"), nullptr};
     if (isCutting || !canClick) return {};
     if (step == DressStep::done) return {buttonPanel->child("Wear"), nullptr};
-    bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::props)
-                   : step == DressStep::patterns ? dress->data().dressPatternId >= 0
-                                                 : step != DressStep::shapes;
-    if (canGoOn() && isTried) return {nextButton, nullptr};
-    return offer(step == DressStep::colours && colours > 0 ? 3 : 2);
+    if (canGoOn() && isTried()) return {nextButton, nullptr};
+    bool hasThatColour = step == DressStep::colours && dress->data().dressColorId == 2;
+    return offer(hasThatColour ? 3 : 2);
+}
+
+/// The dress has something from this shelf.
+bool DressDecorationGame::isTried() const {
+    auto made = dress->data();
+    if (isDecoration(step)) return std::ranges::count(made.data, typeOf(step), &DressData::Item::itemType) > 0;
+    if (step == DressStep::patterns) return made.dressPatternId >= 0;
+    return step != DressStep::shapes;
 }
 
 // ---- The steps
@@ -79,6 +85,7 @@ void DressDecorationGame::goTo(DressStep next) {
     after(0.5f, [this] { canClick = true; });
     open(next);
     bool isOnHanger = next > DressStep::shapes && next < DressStep::shoes;
+    if (!isOnHanger) landDecorations();  // nothing stays on a hidden dress
     dressParent->setShown(isOnHanger);
     if (isOnHanger) sway();
     sheet->setShown(next == DressStep::shapes);

@@ -28,6 +28,7 @@ protected:
 private:
     void goTo(DressStep next);
     bool canGoOn() const;
+    bool isTried() const;
     HelpingHand::Move nextMove() const;
     Routine comeOut();
     Routine goBack();

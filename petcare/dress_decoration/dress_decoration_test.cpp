@@ -93,6 +93,24 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     EXPECT_FALSE(game.room.mirror->isShown()) << "the hand leads out, too";
 }
 
+TEST(DressDecoration, AStickerThatStillFliesStaysWhenTheDressGoes) {
+    Workshop game;
+    game.cut(1);
+    game.choose(0);
+    game.choose(1);
+    game.goOn();
+    game.goOn();
+    for (int i = 0; i < 3; i++) game.choose(i);
+    game.goOn();
+    EXPECT_TRUE(game.room.help->next().goal) << "glitters want to be tried, too";
+    game.goOn();
+    game.tap(game.item(0));
+    game.tap(game.room.nextButton);
+    game.wait(1);
+    ASSERT_EQ(game.room.step, DressStep::shoes);
+    EXPECT_EQ(game.decorations(), 4u);
+}
+
 TEST(DressDecoration, ItsWriterKeepsALevel) {
     Play game("DressDecorationLevelDesign");
     game.wait(1);
