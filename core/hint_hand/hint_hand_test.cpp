@@ -98,6 +98,19 @@ TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
     input::fingerDown(0, {10, 500});
     for (int frame = 0; frame < 600; frame++) game::step();
     EXPECT_TRUE(help->isShown());
+    auto press = [] {
+        input::fingerUp(0);
+        game::step();
+        input::fingerDown(0, {10, 500});
+        game::step();
+    };
+    press();
+    EXPECT_TRUE(help->isShown());
+    auto button = createObject("Button");
+    button->group = "UI";
+    button->add<Box>()->size = {24, 10};
+    press();
+    EXPECT_FALSE(help->isShown()) << "it plays";
     game::reset();
 }
 
@@ -253,4 +266,13 @@ TEST(SlidingHand, ItsWayBeginsWhereTheThingHasCrawledTo) {
     worm->setPosition({3, 2});
     game.wait(2);
     EXPECT_EQ(hand->startPlace, worm->position());
+}
+
+TEST(SlidingHand, CarriesACopyOutOfAMaskedPlace) {
+    Play game("AppleBaskets");
+    auto hand = copyAt(objectTemplate("core/hint_hand/hand"), {})->get<SlidingHand>();
+    auto apple = findObject("Apple");
+    apple->get<Sprite>()->masked = Masked::inside;
+    hand->showWay(apple, findObject("RedBasket"));
+    EXPECT_GT(seenShareOf(hand->object().child("Carried")->getBelow<Sprite>()), 0.3f);
 }

@@ -4,6 +4,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/game.h"
+#include "engine/group.h"
 
 namespace {
 
@@ -79,6 +80,8 @@ void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
         carried->setLocalPosition(thing->position() - startPlace);
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);
+        if (!carried->getBelow<Mask>(true))  // masks around the thing stay behind
+            for (auto& look : carried->allBelow<Visual>(true)) look->masked = Masked::always;
     }
     show();
 }

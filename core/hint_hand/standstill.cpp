@@ -4,6 +4,7 @@
 #include "engine/game.h"
 #include "engine/touch.h"
 
-bool isFingerAtWork() { return isPointerDown() && !isResting(pointer()); }
+/// A hand that holds the device is at work only where it taps a button.
+bool isFingerAtWork() { return isPointerDown() && (!isResting(pointer()) || (isPointerPressed() && isPointerOverInterface())); }
 
 float Standstill::count() { return seconds = isFingerAtWork() ? 0 : seconds + frameSeconds(); }

@@ -3,7 +3,6 @@
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/sprite.h"
 
 constexpr float belowTheView = -7;
 
@@ -48,12 +47,7 @@ void PassingFood::hopOn() {
 }
 
 void PassingFood::showWay(Ref<SlidingHand> hand, Ref<Object> to) {
-    auto sprites = object().allBelow<Sprite>();
-    sprites.push_back(get<Sprite>());
-    auto masked = sprites.back()->masked;
-    for (auto& sprite : sprites) sprite->masked = Masked::always;  // the hand carries a copy beyond all masks
     hand->showWay(this, to);
-    for (auto& sprite : sprites) sprite->masked = masked;
     hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
 }
 
