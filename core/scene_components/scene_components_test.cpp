@@ -369,6 +369,21 @@ TEST_F(SceneComponents, AThingThatHasLeftItsPlaceIsOnlyShiftedWhenAPhoneOpens) {
     EXPECT_EQ(truck->localPosition(), (Vec2{5, -4}));
 }
 
+TEST_F(SceneComponents, ATargetPulsesAsLargeAsItIsNow) {
+    setScreenWidth(1440);
+    auto box = createObject("Box");
+    auto target = box->add<Drop>();
+    auto wide = box->add<OnWideScreen>();
+    wide->size = 1.5f;
+    for (auto [width, size] : {std::pair{2400.f, 1.5f}, {1440.f, 1.f}}) {
+        setScreenWidth(width);
+        TestApp::wait(0.1f);
+        target->dropComplete();
+        TestApp::wait(1);
+        EXPECT_EQ(box->localScale(), (Vec2{size, size}));
+    }
+}
+
 TEST_F(SceneComponents, WhatIsCarriedGoesHomeToWhereItsTrayIsNow) {
     setScreenWidth(1440);
     auto tray = createObject("Tray");

@@ -40,7 +40,9 @@ void OnWideScreen::follow() {
     std::vector<Vec2> homes;
     for (auto& one : carried) homes.push_back(object().world().inverse()(one->homePlace));
     object().setLocalPosition(object().localPosition() + (now ? shift : shift * -1));
-    object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);
+    auto grown = [&](Vec2 scale) { return now ? scale * growth : scale / growth; };
+    object().setLocalScale(grown(object().localScale()));
+    if (auto target = get<Drop>()) target->defaultScale = grown(target->defaultScale);
     for (size_t i = 0; i < carried.size(); i++) carried[i]->homePlace = object().world()(homes[i]);
 }
 

@@ -1,14 +1,14 @@
 #include "games/kitchen/make_the_bed/make_the_bed.h"
 
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace make_the_bed {
 
 namespace {
 auto& room() { return *MakeTheBedGame::instance; }
-constexpr int inBox = 20;  // in the draw list, behind its front
+constexpr int inside = 20;  // in the draw list, between the back and the front of a box or bed
 }  // namespace
 
 // ---- Boxes and beds
@@ -18,7 +18,7 @@ bool BedOrBox::takes(const ThingToPlace& thing) const {
 }
 
 void BedOrBox::paint(const Colour& colour) {
-    for (auto& part : {bed, front->get<Visual>(), pillow->get<Visual>(), bedsheet->get<Visual>(), lamp->getBelow<Visual>(true)})
+    for (auto& part : {bed, foot, pillow->get<Visual>(), bedsheet->get<Visual>(), lamp->getBelow<Visual>(true)})
         part->colour = colour;
 }
 
@@ -29,20 +29,15 @@ void ThingToPlace::paint(const Colour& colour) {
     if (auto figure = object().getBelow<Figure>()) figure->tintLayer("shirt", colour);
 }
 
-/// It lies elsewhere when the screen has another shape.
-void ThingToPlace::started() {
-    onNewShape.listen(this, [this] {
-        if (!isDragged && !isMoving) homePlace = position();
-    });
-}
-
 void ThingToPlace::released() {
-    if (isLetGo())
-        if (auto place = firstUnder<BedOrBox>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f})) {
+    if (isLetGo()) {
+        auto place = firstUnder<BedOrBox>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f});
+        if (dropObject) dropObject->get<BedOrBox>()->dropComplete();  // it stirs, whether it takes this or not
+        if (place) {
             accept();
-            place->dropComplete();
             run(coloured.empty() ? fallInto(place) : kind == "guest" ? goToBed(place) : lieOn(place));
         }
+    }
     Drag::released();
 }
 
@@ -50,8 +45,7 @@ Routine ThingToPlace::fallInto(Ref<BedOrBox> box) {
     Vec2 above = box->position() + Vec2{randomFloat(-0.5f, 0.5f), 2.4f};
     turnBy(this, randomFloat(-90, 90), 0.8f);
     co_await move(this, above, 0.35f);
-    get<Visual>()->order = inBox;
-    for (auto& part : object().allBelow<Visual>()) part->order = inBox + 1;
+    for (auto& part : object().allBelow<Visual>()) part->order = inside;
     scaleTo(this, 0.5f, 0.4f);
     co_await move(this, above - Vec2{0, 1.7f}, 0.4f).ease(Ease::quadIn);
     play(AudioClip("boing-low"));
@@ -81,9 +75,7 @@ Routine ThingToPlace::goToBed(Ref<BedOrBox> bed) {
     co_await jump(this, bed->sleeper->position(), 1.2f, 1, 0.5f);
     object().setLocalPosition({});
     object().child("Figure")->get<Animator>()->play("cosy");
-    moveToLayer(this, Layer("Character"));
-    for (auto& part : object().allBelow<Visual>()) part->order = inBox;
-    object().getBelow<Figure>()->order = inBox - 1;
+    for (auto& part : object().allBelow<Visual>()) part->order = inside;
     play(AudioClip("spring-bed"));
     room().placed(this);
 }
@@ -165,14 +157,22 @@ Routine MakeTheBedGame::bringBoxes() {
 
 void MakeTheBedGame::placed(Ref<Object> thing) {
     std::erase(things, thing);
-    if (things.empty() && stage != lamps) goOn();
+    if (!things.empty() || stage == lamps) return;
+    if (stage == floor)
+        run(goOnWithout({toyBox, fluffBin}));
+    else
+        goOn();
 }
 
-void MakeTheBedGame::slideOut(Ref<Object> thing) {
+/// First they make room, one to each side.
+Routine MakeTheBedGame::goOnWithout(std::vector<Ref<Object>> pair) {
     play(AudioClip("slide-out"));
-    move(thing, {std::copysign(15.f, thing->position().x), thing->position().y}, 0.7f).ease(Ease::quadIn).then([thing] {
-        thing->destroy();
-    });
+    Tween sliding;
+    for (auto& one : pair)
+        sliding = move(one, {std::copysign(15.f, one->position().x), one->position().y}, 0.7f).ease(Ease::quadIn);
+    co_await sliding;
+    for (auto& one : pair) one->destroy();
+    goOn();
 }
 
 /// With each stage it gets later.
@@ -182,30 +182,25 @@ void MakeTheBedGame::goOn() {
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
     fade(darkness, late * darkest, 2);
-    if (stage == dusting) {
-        slideOut(toyBox);
-        slideOut(fluffBin);
-    }
+    std::swap(colours.at(0), colours.at(randomInt(0, 2)));  // either may come on the left
     if (stage == guests)
         run(bringGuests());
     else if (stage == sleeping)
         run(sleep());
     else
-        run(bring(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
+        run(bring(stage == dusting ? duster : stage == sheets ? bedsheet : stage == pillows ? pillow : lamp));
 }
 
 Routine MakeTheBedGame::bring(Ref<Object> kind) {
-    int colourIndex1 = randomInt(0, 2);
     for (int i = 0; i < 2; i++) {
         co_await seconds(0.5f);
         auto thing = copyAt(kind, (i ? right : left)->position());
-        Colour colour = colours.at(i ? 1 - colourIndex1 : colourIndex1);
         if (auto carried = thing->get<ThingToPlace>())
-            carried->paint(colour);
+            carried->paint(colours.at(i));
         else
-            thing->get<Duster>()->head->colour = colour;
+            thing->get<Duster>()->head->colour = colours.at(i);
         things.push_back(thing);
-        play(AudioClip(i ? "boing" : "pop"), {.overlaps = true});
+        play(AudioClip(i && stage != dusting ? "boing" : "pop"), {.overlaps = true});
         Vec2 size = thing->localScale() * left->localScale().x;
         thing->setLocalScale(size * 0.3f);
         scaleTo(thing, size, 0.3f).ease(Ease::backOut);
@@ -214,23 +209,23 @@ Routine MakeTheBedGame::bring(Ref<Object> kind) {
 }
 
 Routine MakeTheBedGame::bringGuests() {
+    constexpr float halfAGuest = 1.6f, pace = 4.7f;
     auto kind = randomOf(animals);
-    int colourIndex1 = randomInt(0, 2);
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
+    float unseen = mainCamera()->view().max.x + halfAGuest;
     for (int i = 0; i < 2; i++) {
         Vec2 place = (i ? right : left)->position() - Vec2{0, 0.6f};
-        auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<ThingToPlace>();
-        guest->paint(colours.at(i ? 1 - colourIndex1 : colourIndex1));
+        auto guest = copyAt(kind, {i ? unseen : -unseen, place.y})->get<ThingToPlace>();
+        guest->paint(colours.at(i));
         guest->object().setLocalScale(left->localScale());
-        guest->homePlace = place;
-        guest->get<Collider>()->setOn(false);
+        guest->setCollider(false);
         auto figure = guest->object().child("Figure");
         if (i) figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
         figure->get<Animator>()->play("walk");
-        move(guest, place, 2.2f).ease(Ease::linear).then([this, guest, figure] {
+        move(guest, place, (unseen - std::abs(place.x)) / pace).ease(Ease::linear).then([this, guest, figure] {
             figure->get<Animator>()->play("yawn");
             play(AudioClip("little-yawn"));
-            guest->get<Collider>()->setOn(true);
+            guest->waitHere();
             things.push_back(guest);
             help->hurry();
         });
@@ -245,23 +240,25 @@ void MakeTheBedGame::checkBeds() {
         bed->isSwept = true;
         copyAt(objectTemplate("core/effects/success"), bed->position() + Vec2{0, 1.6f});
         play(chimesSound);
-        fade(bed->dirt->get<Visual>(), 0, 1);
+        fade(bed->dirt->get<Visual>(), 0, 2);
     }
     if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(putDustersAway());
 }
 
 Routine MakeTheBedGame::putDustersAway() {
     auto dusters = std::exchange(things, {});
-    for (auto& one : dusters) one->get<Collider>()->setOn(false);
+    for (auto& one : dusters) {
+        auto duster = one->get<Duster>();
+        duster->letTakeNoMore();  // nor does it glide home by itself
+        move(duster, duster->homePlace, 0.3f);
+    }
     co_await seconds(2);
-    for (auto& one : dusters) slideOut(one);
-    goOn();
+    run(goOnWithout(dusters));
 }
 
 void MakeTheBedGame::lampLit() {
-    if (stage != lamps || !things.empty()) return;
     for (auto& bed : {bed1, bed2})
-        if (!bed->lamp->isShown() || !bed->lamp->get<BedsideLamp>()->light->isShown()) return;
+        if (!bed->lamp->get<BedsideLamp>()->light->isShown()) return;
     goOn();
 }
 
@@ -277,21 +274,26 @@ Routine MakeTheBedGame::sleep() {
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->light->hide();
     fade(lightsOut, 0.12f, 0.5f);
     play(AudioClip("click"));
-    gameOver();
+    gameOver(run(snoreInTheDark()));
+}
+
+Routine MakeTheBedGame::snoreInTheDark() {
+    co_await seconds(2);
+    hush(sleepBreathSound);
 }
 
 // ---- What the child can do next
 
 HelpingHand::Move MakeTheBedGame::nextMove() {
     for (auto& thing : things) {
-        if (!thing || !thing->get<Collider>()->isOn()) continue;
+        if (!thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {
             auto box = thing->get<ThingToPlace>()->kind == "toy" ? toyBox : fluffBin;
             if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
         } else if (stage == dusting) {
             auto bed = bedOf(thing->get<Duster>()->head->colour);
             if (bed->isSwept) continue;
-            auto spot = bare[bed == bed1].at(bed->dirt->barestPlace());
+            auto spot = bed->dustiest.at(bed->dirt->barestPlace());
             spot->setParent(bed);
             return {thing, spot};
         } else {

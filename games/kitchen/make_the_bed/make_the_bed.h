@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
@@ -14,14 +12,14 @@ class ThingToPlace;
 /// A box for what lies on the floor, or a bed, which takes whatever has its colour.
 class BedOrBox : public Drop {
 public:
-    COMPONENT(BedOrBox, Drop, kind, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
-    std::string kind;
-    Ref<Visual> bed;                     ///< has the bed's colour
+    COMPONENT(BedOrBox, Drop, kind, bed, foot, bedsheet, pillow, lamp, dirt, sleeper)
+    std::string kind;                    ///< what a box takes
+    Ref<Visual> bed, foot;               ///< have the bed's colour
     Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
     Ref<Object> sleeper;  ///< where the guest lies
-    Ref<Object> front;    ///< of a box: things fall in behind it
     bool isSwept = false;
+    BareSpot dustiest;  ///< where the hand leads the duster
 
     bool takes(const ThingToPlace& thing) const;
     void paint(const Colour& colour);
@@ -37,7 +35,6 @@ public:
 
     void paint(const Colour& colour);
     Colour colour() const { return coloured.empty() ? Colour{} : coloured[0]->colour; }
-    void started() override;
     void released() override;
 
 private:
@@ -86,16 +83,16 @@ public:
 class MakeTheBedGame : public MiniGameManager {
 public:
     MANAGER(MakeTheBedGame, MiniGameManager, clutter, colours, animals, floorThings, clutterPlaces, toyBox, fluffBin, bed1, bed2,
-            duster, bedSheet, pillow, lamp, left, right, night, darkness, lightsOut, rubSound, chimesSound, sleepBreathSound)
+            duster, bedsheet, pillow, lamp, left, right, night, darkness, lightsOut, rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> clutter;  ///< toys first, then as many kinds of fluff
-    std::vector<Colour> colours;
+    std::vector<Colour> colours;       ///< shuffled; the beds have the first two
     std::vector<Ref<Object>> animals;
     Ref<Object> floorThings;
     std::vector<Vec2> clutterPlaces;  ///< on the floor: half of them for toys, half for fluff
     Ref<BedOrBox> toyBox, fluffBin, bed1, bed2;
-    Ref<Object> duster, bedSheet, pillow, lamp;  ///< templates
+    Ref<Object> duster, bedsheet, pillow, lamp;  ///< templates
     Ref<Object> left, right;                     ///< where each pair waits
     Ref<Visual> night;                           ///< behind the window
     Ref<Visual> darkness;                        ///< the dark in the room
@@ -119,10 +116,10 @@ private:
     Routine bring(Ref<Object> kind);
     Routine bringGuests();
     Routine putDustersAway();
+    Routine goOnWithout(std::vector<Ref<Object>> pair);
     Routine sleep();
-    void slideOut(Ref<Object> thing);
+    Routine snoreInTheDark();
     HelpingHand::Move nextMove() override;
-    std::array<BareSpot, 2> bare;  ///< one for each bed
 };
 
 }  // namespace make_the_bed

@@ -53,10 +53,12 @@ TEST(MakeTheBed, PlaysToItsReward) {
     game.wait(2);
     auto toy = game.awaited().thing;
     game.drag(toy, room.fluffBin);
+    EXPECT_TRUE(room.fluffBin->isPulsing) << "it stirs all the same";
     game.wait(1.5f);
     EXPECT_EQ(room.things.size(), 14u) << "the bin does not eat toys";
 
     game.goOn(Game::dusting);
+    EXPECT_FALSE(room.toyBox || room.fluffBin) << "the boxes make room first";
     auto first = game.awaited();
     auto other = first.goal->parent() == Ref<Object>(room.bed1) ? room.bed2 : room.bed1;
     game.wipe(first.thing, other, 6);
@@ -88,14 +90,18 @@ TEST(MakeTheBed, EachBedIsAsCleanAsItLooks) {
     EXPECT_EQ(game.room.stage, Game::dusting) << "a bed that is wiped twice does not clean the other one";
 }
 
-TEST(MakeTheBed, ADusterThatIsTakenOnceMoreSkipsNothing) {
+TEST(MakeTheBed, NoDusterIsTornFromAChildsHand) {
     Bedroom game;
     game.goOn(Game::dusting);
     game.wipe(game.awaited().thing, game.awaited().goal->parent(), 6);
     auto last = game.awaited();
     game.wipe(last.thing, last.goal->parent(), 6);
-    game.tap(last.thing);
-    game.wait(2);
+    Vec2 home = last.thing->position();
+    game.press(home);
+    game.moveTo(Vec2{});
+    EXPECT_EQ(last.thing->position(), home) << "both have done their work, and are about to leave";
+    game.lift();
+    game.wait(2.5f);
     EXPECT_EQ(game.room.stage, Game::sheets);
 }
 
