@@ -6,9 +6,15 @@ namespace pizza_snatching {
 
 namespace {
 
-constexpr float handAtRest = 3.5f, handOut = 1.2f;  // how far from the middle
-
 float outwards(int side) { return side == 0 ? -1 : 1; }
+
+/// From beyond the edge to its place.
+void slideIn(Ref<Object> one, Vec2 from) {
+    one->show();  // only then it knows its place on this screen
+    Vec2 place = one->localPosition();
+    one->setLocalPosition(place + from);
+    motion::moveLocal(one, place, 0.5f).ease(Ease::backOut);
+}
 
 /// Where a hand can reach a slice by its middle.
 bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f && std::abs(place.y) <= 0.85f; }
@@ -17,8 +23,7 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f &
 
 void GrabArea::pressed() {
     auto& game = *PizzaSnatchingParty::instance;
-    if (game.isComputer(side)) return game.refuse();
-    game.snatch(side);
+    if (!game.isComputer(side)) game.snatch(side);
 }
 
 // ---- The pizza's face
@@ -75,20 +80,15 @@ void PizzaSnatchingParty::playersChosen() { tutorial->child(1)->show(); }
 
 // ---- Rounds
 
-void PizzaSnatchingParty::beginPlay() {
-    for (auto& one : progress) one->show();
-    run(serve());
-}
+void PizzaSnatchingParty::beginPlay() { run(serve()); }
 
-/// The cutlery slides in, and down comes the pizza.
+/// The rows of stars come down, the cutlery slides in, and then the pizza comes.
 Routine PizzaSnatchingParty::serve() {
     play(slideSound);
-    for (auto& piece : cutlery) {
-        piece->show();
-        Vec2 place = piece->localPosition();
-        piece->setLocalPosition(place + Vec2{place.x < 0 ? -5.f : 5.f, 0});
-        moveLocal(piece, place, 0.5f).ease(Ease::backOut);
-    }
+    for (auto& row : progress) slideIn(row, {0, 1.5f});
+    co_await seconds(0.5f);
+    play(slideSound, {.overlaps = true});
+    for (auto& piece : cutlery) slideIn(piece, {piece->localPosition().x < 0 ? -5.f : 5.f, 0});
     co_await seconds(0.5f);
     play(slideSound, {.overlaps = true});
     holder->show();
@@ -112,11 +112,7 @@ void PizzaSnatchingParty::bake() {
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
 }
 
-std::vector<Ref<Object>> PizzaSnatchingParty::slices() const {
-    std::vector<Ref<Object>> all;
-    for (auto& slice : pizza->children()) all.push_back(slice);
-    return all;
-}
+std::vector<Ref<Object>> PizzaSnatchingParty::slices() const { return {pizza->children().begin(), pizza->children().end()}; }
 
 void PizzaSnatchingParty::countSlices(int side, int count) {
     sliceCount[side] = count;
@@ -136,9 +132,9 @@ Routine PizzaSnatchingParty::nextPizza() {
         play(pickSound, {.overlaps = true});
         addPoint(side);
     }
-    after(0.4f, &PizzaSnatchingParty::eatUp);
     if (isWon) co_return;
     co_await seconds(0.4f);
+    eatUp();
     play(slideSound);
     co_await moveLocal(holder, {0, 9}, 0.4f).ease(Ease::quadIn);
     for (int side : {0, 1}) countSlices(side, 0);
@@ -153,8 +149,7 @@ Routine PizzaSnatchingParty::nextPizza() {
 
 void PizzaSnatchingParty::frame() {
     PartyManager::frame();
-    if (!isPizzaThere) return;
-    if (pizza->children().empty()) run(nextPizza());
+    if (isPizzaThere && pizza->children().empty()) run(nextPizza());
 }
 
 void PizzaSnatchingParty::endPlay() {
@@ -171,18 +166,20 @@ void PizzaSnatchingParty::snatch(int side) {
     if (!canGrab[side]) return;
     // The computer wakes up with the child, and snatches more often after each rest of it until this pizza is eaten.
     if (hints.at(side)->touched() && isAgainstComputer) startComputer();
+    playClick();
     play(grabSound, {.overlaps = true});
     run(reach(side));
 }
 
 Routine PizzaSnatchingParty::reach(int side) {
+    constexpr float intoPizza = 2.3f;
     canGrab[side] = false;
     auto& hand = hands.at(side);
-    float way = outwards(side);
-    moveLocal(hand, {way * handOut, 0}, 0.15f).ease(Ease::quadIn);
+    Vec2 rest = hand->object().localPosition();
+    moveLocal(hand, rest - Vec2{outwards(side) * intoPizza, 0}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
     takeSlice(side);
-    moveLocal(hand, {way * handAtRest, 0}, 0.25f);
+    moveLocal(hand, rest, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWon;
 }
@@ -208,12 +205,10 @@ Routine PizzaSnatchingParty::keep(int side, Ref<Object> slice) {
     shiftOrder(slice, 50);  // in the hand
     co_await move(slice, {outwards(side) * 3.4f, 0}, 0.25f);
     shiftOrder(slice, 300);
-    size_t fork = side == 0 ? 0 : 2;
-    Vec2 plate = (cutlery.at(fork)->position() + cutlery.at(fork + 1)->position()) / 2;
     scaleTo(slice, 0.5f, 0.35f);
     turnTo(slice, 180, 0.35f);
     playerFriends.at(side)->get<Animator>()->play("happy");
-    co_await jump(slice, plate + Vec2{aside, 0.45f}, 0.8f, 1, 0.35f).ease(Ease::linear);
+    co_await jump(slice, plates.at(side)->position() + Vec2{aside, 0.45f}, 0.8f, 1, 0.35f).ease(Ease::linear);
 }
 
 void PizzaSnatchingParty::eatUp() {

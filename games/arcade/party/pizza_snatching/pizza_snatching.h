@@ -49,7 +49,7 @@ public:
     std::vector<Picture> handPictures;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
-    std::vector<Ref<Object>> plates;  ///< which have the numbers of slices on them
+    std::vector<Ref<Object>> plates;  ///< for what each side has snatched
     std::vector<Ref<Text>> sliceCounts;
     std::vector<Ref<Object>> progress;  ///< rows of stars
     Picture filledStar;

@@ -37,6 +37,19 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     endParty(play, 1, "HappyMrsChicken");
 }
 
+TEST(PizzaSnatching, APizzaSharedEvenlyGivesNoStar) {
+    Play play("PizzaSnatchingMain");
+    auto& game = serve(play, false);
+    game.slices().front()->destroy();  // seven cannot be shared
+    while (!game.slices().empty()) {
+        bool isSecond = game.sliceCount[0] > game.sliceCount[1];
+        play.tap(Vec2{isSecond ? 4.f : -4.f, 1});
+        play.wait(0.7f);
+    }
+    play.waitFor([&] { return game.slices().size() == 7; }, 2);
+    EXPECT_EQ(game.points, (std::vector<float>{0, 0}));
+}
+
 TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     Play play("PizzaSnatchingMain");
     auto& game = serve(play, true);
