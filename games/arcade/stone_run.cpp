@@ -72,11 +72,8 @@ void StoneRun::frame() {
     if (!isStill) drift();
 }
 
-/// The hero has landed where the next stone is not in reach yet.
-bool StoneRun::isFarAhead() const {
-    if (!canJump || jumpCount == 0) return isOver;
-    return !isInReach(jumpCount == stoneCount ? landing : stones[jumpCount]->seat);
-}
+/// The hero has landed where the next jump is not possible yet.
+bool StoneRun::isFarAhead() const { return canJump && jumpCount > 0 && !isNextInReach(); }
 
 void StoneRun::drift() {
     Vec2 view = mainCamera()->position();
@@ -93,17 +90,17 @@ void StoneRun::keepInView() {
     if (room < 0) mainCamera()->setPosition(mainCamera()->position() + Vec2{room - driftBack, 0});
 }
 
-bool StoneRun::isInReach(const Ref<Object>& place) const {
-    return hero->position().x < mainCamera()->position().x + farthest &&
-           place->position().x < mainCamera()->view().max.x - inView;
+/// The next stone is in view. To the far side one jumps when nothing drifts any more.
+bool StoneRun::isNextInReach() const {
+    float middle = mainCamera()->position().x;
+    if (jumpCount == stoneCount) return middle >= lastView();
+    return hero->position().x < middle + farthest && stones[jumpCount]->seat->position().x < mainCamera()->view().max.x - inView;
 }
 
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPanel->isShown()) return {replayPanel->getBelow<Button>()};
-    if (isOver || !canJump) return {};
-    bool isLast = jumpCount == stoneCount;
-    Ref<Object> next = isLast ? landing : stones[jumpCount]->seat;
-    return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
+    if (isOver || !canJump || !isNextInReach()) return {};
+    return {jumpCount == stoneCount ? landing : stones[jumpCount]->seat};
 }
 
 // ---- Jumps
@@ -111,14 +108,12 @@ HelpingHand::Move StoneRun::nextMove() {
 void StoneRun::tap() {
     if (isOver || !canJump) return;
     if (mainCamera()->position().x < lastView()) isStill = false;
+    if (!isNextInReach()) return hop();
     if (jumpCount == stoneCount) {
-        if (!isInReach(landing)) return hop();
         isOver = true;
-        return jumpTo(landing, [this] { run(reachFarSide()); });
+        return jumpTo(landing, [this] { run(arrive()); });
     }
-    auto next = stones[jumpCount];
-    if (!isInReach(next->seat)) return hop();
-    jumpCount++;
+    auto next = stones[jumpCount++];
     jumpTo(next->seat, [this, next] {
         next->land();
         landedOn(*next);
@@ -151,14 +146,9 @@ void StoneRun::fill() {
     number(fillBar->fill, share, 0.3f, [this](float now) { fillBar->fill = now; });
 }
 
-Routine StoneRun::reachFarSide() {
-    co_await until([this] { return isStill; });
-    co_await arrive();
-}
-
-void StoneRun::finish(Waiting ending) {
+void StoneRun::finish() {
     endCircle->setPosition(heroAnim->get<Figure>()->point("mouth"));
-    gameOver(std::move(ending));
+    gameOver();
 }
 
 // ---- Hearts

@@ -66,7 +66,7 @@ public:
     void frame() override;
     void collectHeart();
     /// The whole way anew.
-    void replay();
+    virtual void replay();
     /// A banana or a bubble.
     virtual void collected(StoneFind::Kind) {}
 
@@ -79,11 +79,11 @@ protected:
     /// Takes the hero away from where it was carried out of view, and a heart of the display.
     virtual Routine loseHeart(Ref<Object> heart) = 0;
     virtual void outOfHearts() {}
-    /// The hero stands on the far side, and all of that is in view.
+    /// The hero stands on the far side.
     virtual Routine arrive() = 0;
     virtual void showHeart(Ref<Object> heart) = 0;
     /// The circle closes round the hero.
-    void finish(Waiting ending = nextFrame());
+    void finish();
     HelpingHand::Move nextMove() override;
     void put(Ref<Object> what, DriftingStone& stone);
 
@@ -92,13 +92,12 @@ private:
     void tap();
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
-    bool isInReach(const Ref<Object>& place) const;
+    bool isNextInReach() const;
     bool isFarAhead() const;
     void drift();
     void keepInView();
     Routine stopGame();
     Routine comeBack();
-    Routine reachFarSide();
     void fill();
     float lastView() const;
     bool isOver = false;  ///< nothing answers to taps any more

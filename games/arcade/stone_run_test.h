@@ -28,7 +28,11 @@ inline void runToTheFarSide(Play& game, int losses) {
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
         game.waitFor([&] { return run.help->isShown(); }, 2);
     }
-    game.waitFor([&] { return run.isStill; }, 20);
+    for (int taps = 0; run.hero->parent() != run.landing; taps++) {
+        ASSERT_LT(taps, 5);
+        tap();
+        game.wait(0.5f);
+    }
+    EXPECT_TRUE(run.isStill) << "the far side has come to rest before";
     EXPECT_TRUE(mainCamera()->view().holds(run.landing->position()));
-    tap();
 }

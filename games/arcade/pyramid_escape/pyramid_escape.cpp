@@ -1,13 +1,14 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 
 namespace pyramid_escape {
 
 void PyramidEscapeGame::started() {
     wanted = randomInt(0, static_cast<int>(shapes.size()));
     StoneRun::started();
+    for (auto& stone : stones) stone->anim->speed = randomFloat(0.8f, 1.2f);  // each bobs in its own time
     for (auto& one : wantedShapes) one->picture = shapes[wanted];
     wheel->onRest.listen(this, &PyramidEscapeGame::panelRests);
     canJump = false;
@@ -26,10 +27,6 @@ void PyramidEscapeGame::furnish(DriftingStone& stone, int) {
     stone.object().child("Drum")->get<Sprite>()->picture = randomOf(drums);
     if (randomInt(0, 2)) return;
     put(randomInt(0, 2) ? butterflyBubble : shapeTemplates.at(wanted), stone);
-}
-
-void PyramidEscapeGame::collected(StoneFind::Kind what) {
-    if (what == StoneFind::butterfly) butterflies++;
 }
 
 void PyramidEscapeGame::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
@@ -51,9 +48,11 @@ Routine PyramidEscapeGame::loseHeart(Ref<Object> heart) {
     heart->hide();
 }
 
-void PyramidEscapeGame::outOfHearts() {
-    sadDovar->play("sad");
-    play(sadSound);
+void PyramidEscapeGame::outOfHearts() { sadDovar->play("sad"); }
+
+void PyramidEscapeGame::replay() {
+    playClick();
+    GameManager::instance->goToScene(object().scene().name);
 }
 
 // ---- The gate
@@ -98,9 +97,8 @@ Routine PyramidEscapeGame::leave() {
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     hush(walkSound);
     heroAnim->play("dance");
-    run(thankHim());
-    finish(run(shutGate(shut)));
     endCircle->setPosition(neighbour->point("mouth"));
+    gameOver(run(shutGate(shut)));
 }
 
 /// Behind him, when he has shown how glad he is.
@@ -110,19 +108,6 @@ Routine PyramidEscapeGame::shutGate(Vec2 shut) {
     shiftOrder(hero, behindGate);
     play(gateSound);
     co_await moveLocal(gate, shut, 0.9f).ease(Ease::quadIn);
-}
-
-/// The butterflies that he has let out of their bubbles fly around him.
-Routine PyramidEscapeGame::thankHim() {
-    constexpr int most = 8;
-    int count = std::clamp(butterflies, 2, most);
-    Vec2 middle = hero->position() + Vec2{0, 1.9f};
-    for (int i = 0; i < count; i++) {
-        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, allStones);
-        Vec2 place = middle + turned({2.6f, 0}, 200.f * static_cast<float>(i) / static_cast<float>(count - 1) - 10);
-        move(one, place, 1.1f).ease(Ease::sineOut);
-        co_await seconds(0.12f);
-    }
 }
 
 }  // namespace pyramid_escape

@@ -8,13 +8,12 @@ namespace pyramid_escape {
 /// along with him.
 class PyramidEscapeGame : public StoneRun {
 public:
-    MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates,
-            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, neighbour, sadDovar, tune,
-            introSound, ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
+    MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, shapeTemplates, shapes, lock,
+            wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, neighbour, sadDovar, tune, introSound,
+            ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
     Ref<Object> storyView, wayView;  ///< one after the other
     std::vector<Picture> drums;      ///< how the stones look here
-    Ref<Object> ghostTemplate;
-    Ref<Object> butterflyBubble, butterfly;   ///< in its bubble, and free
+    Ref<Object> ghostTemplate, butterflyBubble;
     std::vector<Ref<Object>> shapeTemplates;  ///< one of them flies along
     std::vector<Picture> shapes;              ///< their pictures, in the same order
     int wanted = 0;                           ///< which one this time
@@ -32,6 +31,7 @@ public:
     AudioClip introSound, ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound;
 
     void started() override;
+    void replay() override;
     /// The lock wants the shape of this panel.
     bool isRight(int panel) const { return panels.at(panel)->picture == shapes.at(wanted); }
     /// A panel has come to rest in the middle.
@@ -40,7 +40,6 @@ public:
 protected:
     int kindOf(int) override { return 0; }
     void furnish(DriftingStone& stone, int kind) override;
-    void collected(StoneFind::Kind what) override;
     void landedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
     void outOfHearts() override;
@@ -52,8 +51,6 @@ private:
     Routine intro();
     Routine leave();
     Routine shutGate(Vec2 shut);
-    Routine thankHim();
-    int butterflies = 0;  ///< set free
     bool isSearching = false;
 };
 
