@@ -1,14 +1,13 @@
 #include "games/halloween/spooky_sorting/spooky_sorting.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace spooky_sorting {
 
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
-constexpr float foodSize = 0.8f, clothSize = 0.46f;
-constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f, besideBasket = 0;
+constexpr float mummyServes = -8.3f, mummyAway = -18, besideBasket = 0;
 
 SpookySortingGame& game() { return *SpookySortingGame::instance; }
 Ref<Object> mouthFor(ItemKind kind) {
@@ -16,22 +15,31 @@ Ref<Object> mouthFor(ItemKind kind) {
         if (machine->kind == kind) return machine->mouth;
     return nullptr;
 }
+/// Who walks somewhere looks there.
+void turnTowards(Ref<Object> figure, float x) {
+    Vec2 size = figure->localScale();
+    figure->setLocalScale({std::copysign(size.x, x - figure->position().x), size.y});
+}
 }  // namespace
 
 // ---- Machines
+
+void HungryMachine::swallow(Ref<Object> thing) {
+    get<Animator>()->play("gulp");
+    play(sound);
+    kind == ItemKind::cloth ? wash(thing) : store(thing);
+}
 
 void HungryMachine::wash(Ref<Object> thing) {
     thing->setParent(mouth);
     thing->get<Sprite>()->masked = Masked::inside;
     thing->setLocalPosition({0, 0});
-    scaleTo(thing, 0.3f, 0.3f);
+    scaleTo(thing, 0.65f, 0.3f);
     moveLocal(thing, {0, -2}, 1.5f).ease(Ease::backInOut).then([thing] { thing->destroy(); });
-    get<Animator>()->play("gulp");
 }
 
 /// What finds every shelf full stays where it was let go.
 void HungryMachine::store(Ref<Object> thing) {
-    get<Animator>()->play("gulp");
     for (auto& slot : shelves)
         if (slot->children().empty()) {
             thing->setParent(slot, false);
@@ -47,13 +55,7 @@ void ServedThing::released() {
         auto isHungryForIt = [this](auto& machine) { return machine.kind == kind; };
         if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
             accept();
-            if (kind == ItemKind::cloth) {
-                machine->wash(this);
-                play(game().moveSound);
-            } else {
-                machine->store(this);
-                play(game().dropSound);
-            }
+            machine->swallow(this);
             game().dropComplete();
         } else if (dropObject)
             dropObject->get<Animator>()->play("yuck");
@@ -91,85 +93,71 @@ void SpookySortingGame::chooseMenu() {
     shuffle(menu);
 }
 
+/// The mummy is heard, and somebody in the fridge hides before it comes.
 Routine SpookySortingGame::opening() {
     co_await seconds(0.4f);
+    steps->play();
     machines->setOn(true);
     play(fridgeSound, {.overlaps = true});
-    mummyComes(0.3f);
+    co_await seconds(machines->length());
+    co_await mummyComes();
 }
 
-void SpookySortingGame::mummyComes(float delay) {
-    walkMummy(mummyServes, 1.6f, delay, [this] { serveNext(); });
+Routine SpookySortingGame::mummyComes() {
+    co_await walkMummy(mummyServes, Ease::quadOut);
+    co_await serveNext();
 }
 
-void SpookySortingGame::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
-    move(mummy, {to, mummy->position().y}, seconds)
-        .after(delay)
-        .onStart([this] {
-            steps->isLooping = true;
-            steps->play();
-            mummyFigure->raise("walk");
-        })
-        .then([this, arrived] {
-            steps->stop();
-            mummyFigure->lower("walk");
-            arrived();
-        });
+Routine SpookySortingGame::walkMummy(float to, Ease pace) {
+    turnTowards(mummyFigure, to);
+    steps->play();
+    mummyFigure->raise("walk");
+    co_await move(mummy, {to, mummy->position().y}, 2).ease(pace);
+    steps->stop();
+    mummyFigure->lower("walk");
 }
 
-void SpookySortingGame::serveNext() {
+Routine SpookySortingGame::serveNext() {
     const SortItem& next = menu.at(dropCount);
-    auto item = copy(thingTemplate, trolley);
-    auto drag = item->get<ServedThing>();
-    drag->kind = next.kind;
-    item->get<Sprite>()->picture = next.picture;
-    servedThings.push_back(item);
-    item->setLocalPosition({0, 0});
-    item->setLocalScale(0);
-    item->get<Collider>()->setOn(false);
-    scaleTo(item, next.kind == ItemKind::food ? foodSize : clothSize, 0.35f).after(0.3f);
-    moveLocal(item, {0, 0.6f}, 0.35f)
-        .after(0.3f)
-        .onStart([this] { play(servedSound, {.overlaps = true}); })
-        .then([this, item, drag] {
-            item->get<Collider>()->setOn(true);
-            drag->settleHere();
-            showHint(item, mouthFor(drag->kind));
-        });
+    served = copy(thingTemplate, trolley);
+    served->kind = next.kind;
+    served->get<Sprite>()->picture = next.picture;
+    co_await seconds(0.3f);
+    play(servedSound, {.overlaps = true});
+    scaleTo(served, 1, 0.35f);
+    co_await moveLocal(served, {0, 0.6f}, 0.35f);
+    served->waitHere();
+    showHint(served, mouthFor(served->kind));
 }
 
 HelpingHand::Move SpookySortingGame::nextMove() {
-    for (auto& thing : findAll<ServedThing>())
-        if (!thing->isDropped && thing->get<Collider>()->isWorking()) return {thing, mouthFor(thing->kind)};
-    return {};
+    if (!served || served->isDropped) return {};
+    return {served, mouthFor(served->kind)};
 }
 
 void SpookySortingGame::dropComplete() {
-    hideHint();
     dropCount++;
-    bool isLast = dropCount == static_cast<int>(menu.size());
-    if (dropCount % perBatch) return serveNext();
-    if (isLast) {
-        walkMummy(mummyAway, 1.4f, 0, [] {});
-        after(0.7f, &SpookySortingGame::bigEnd);  // by then it is out of the picture
-        return;
-    }
-    walkMummy(mummyAway, 1.4f, 0, [this] { run(skeletonPeek()); });
+    run(dropCount % perBatch ? serveNext() : endBatch());
 }
 
-void SpookySortingGame::place(Ref<Object> point) {
-    skeleton->setParent(point, false);
+Routine SpookySortingGame::endBatch() {
+    co_await walkMummy(mummyAway, Ease::quadIn);
+    if (dropCount == static_cast<int>(menu.size())) co_return co_await bigEnd();
+    co_await skeletonPeek();
+    co_await mummyComes();
+}
+
+void SpookySortingGame::lookOutOf(Ref<Object> hidingPlace) {
+    skeleton->setParent(hidingPlace, false);
     skeleton->setLocalPosition({0, 0});
-    skeleton->setLocalScale(1);
-    skeleton->setLocalTurn(0);
+    skeleton->show();
+    skeletonFigure->play("peek");
 }
 
 /// Only while the mummy is away does it dare to.
 Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
-    place(randomOf(hidingPlaces));
-    skeleton->show();
-    skeletonFigure->play("peek");
+    lookOutOf(randomOf(hidingPlaces));
     constexpr float ducks = 1.5f;
     co_await seconds(ducks);
     skeletonFigure->playFrom("peek", ducks);  // also when it was tickled meanwhile
@@ -177,69 +165,57 @@ Routine SpookySortingGame::skeletonPeek() {
     co_await seconds(0.5f);
     skeleton->hide();
     skeleton->get<Collider>()->setOn(true);
-    mummyComes(0);
 }
 
 // ---- How it ends
 
-void SpookySortingGame::bigEnd() {
-    machines->speed = skeletonFigure->speed = endPace;
-    run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch());
-}
+Routine SpookySortingGame::bigEnd() { return randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch(); }
 
 /// It looks out of the laundry basket, hops out and walks to the middle of the kitchen.
-Routine SpookySortingGame::skeletonComesOut(float looking) {
-    place(hidingPlaces.at(0));
-    skeleton->show();
-    co_await seconds(looking);
+Routine SpookySortingGame::skeletonComesOut() {
+    lookOutOf(hidingPlaces.at(0));
+    co_await seconds(0.8f);
     skeleton->setParent(endPlace);
-    skeletonFigure->play("walk");
-    scaleTo(skeleton, 1, 0.5f);
+    skeletonFigure->play("hurry");
+    turnTowards(skeleton, besideBasket);
+    scaleTo(skeleton, {-1, 1}, 0.5f);
     co_await jump(skeleton, {besideBasket, endPlace->position().y}, 1.2f, 1, 0.5f).ease(Ease::linear);
     co_await move(skeleton, endPlace->position(), 1).ease(Ease::linear);
+    skeleton->setLocalScale(1);
 }
 
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
 Routine SpookySortingGame::tearsFillTheRoom() {
-    co_await skeletonComesOut(0.2f);
+    co_await skeletonComesOut();
     skeletonFigure->play("cry");
     play(crySound, {.loops = true, .overlaps = true, .delay = 0.3f});
     play(chewSound);
     machines->play("chew");
-    for (auto& item : servedThings)
-        if (item) item->destroy();
-    servedThings.clear();
-    co_await seconds(1.4f);
+    co_await seconds(0.2f);  // then its door is shut
+    for (auto& food : findAll<ServedThing>()) food->object().destroy();
+    co_await seconds(1.2f);
     play(waterSound);
     move(water, {water->position().x, 0}, 2);
     co_await seconds(1.2f);  // then it is deep enough
     hush(crySound);
     skeletonFigure->play("swim");
-    constexpr float afloat = 1.1f;
-    endCircle->setPosition(endCircle->position() + Vec2{0, afloat});
+    moveBy(skeleton, {0, 0.9f}, 0.3f);
     gameOver();
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookySortingGame::washingIsTooMuch() {
-    machines->speed = 2;
     machines->play("foam");
     play(washerSound, {.overlaps = true});
-    co_await seconds(machines->length() / machines->speed);
-    machines->speed = endPace;
+    co_await seconds(machines->length());
     machines->play("burst");
     play(washerDoorSound);
-    play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
-    co_await skeletonComesOut(0.8f);
-    skeletonFigure->play("hat");
+    co_await skeletonComesOut();
     copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
+    skeletonFigure->get<Figure>()->clothe("hat", Picture("tophat/hat"));
+    skeletonFigure->play("hat");
     play(hatSound);
     gameOver();
-}
-
-void SpookySortingGame::fallSilent() {
-    if (!SoundManager::instance) return;
-    for (auto& sound : {washerSound, hatSound, crySound}) hush(sound);
 }
 
 }  // namespace spooky_sorting

@@ -18,11 +18,15 @@ struct SortItem {
 /// The fridge or the washing machine. Both are hungry.
 class HungryMachine : public Component {
 public:
-    COMPONENT(HungryMachine, Component, kind, mouth, shelves)
+    COMPONENT(HungryMachine, Component, kind, mouth, shelves, sound)
     ItemKind kind = ItemKind::food;
     Ref<Object> mouth;                 ///< in its mouth; what lies below that of the drum is seen only through the window
     std::vector<Ref<Object>> shelves;  ///< the places on the shelves
+    AudioClip sound;                   ///< of something that it swallows
 
+    void swallow(Ref<Object> thing);
+
+private:
     void wash(Ref<Object> thing);
     void store(Ref<Object> thing);
 };
@@ -33,7 +37,6 @@ public:
     COMPONENT(ServedThing, Drag, kind)
     ItemKind kind = ItemKind::food;
 
-    void settleHere() { homePlace = position(); }
     void released() override;
 
 protected:
@@ -45,8 +48,9 @@ class SpookySortingGame : public MiniGameManager {
 public:
     MANAGER(SpookySortingGame, MiniGameManager, thingTemplate, trolley, mummy, steps, mummyFigure, skeleton, skeletonFigure,
             hidingPlaces, endPlace, water, machines, clothes, foods, fridgeSound, washerSound, washerDoorSound, hatSound,
-            boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, servedSound, waterSound)
-    Ref<Object> thingTemplate, trolley;
+            boingSound, crySound, chewSound, peekingSound, servedSound, waterSound)
+    Ref<ServedThing> thingTemplate;
+    Ref<Object> trolley;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> steps;
     Ref<Animator> mummyFigure;
@@ -57,13 +61,12 @@ public:
     Ref<Object> water;
     Ref<Animator> machines;  ///< moves both machines
     std::vector<SortItem> clothes, foods;
-    AudioClip fridgeSound, washerSound, washerDoorSound, hatSound, boingSound, dropSound, crySound, chewSound, splashSound,
-        moveSound, peekingSound, servedSound, waterSound;
+    AudioClip fridgeSound, washerSound, washerDoorSound, hatSound, boingSound, crySound, chewSound, peekingSound, servedSound,
+        waterSound;
     std::vector<SortItem> menu;  ///< what this game serves, in its order
-    std::vector<Ref<Object>> servedThings;
+    Ref<ServedThing> served;     ///< the last of it that has come
 
     void started() override;
-    void disabled() override { fallSilent(); }
     void dropComplete();
     std::string mistakeInScene() const override;
 
@@ -71,18 +74,18 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void fallSilent();
     void chooseMenu();
     Routine opening();
-    void mummyComes(float delay);
-    void serveNext();
-    void walkMummy(float to, float seconds, float delay, std::function<void()> arrived);
-    void place(Ref<Object> point);
+    Routine mummyComes();
+    Routine walkMummy(float to, Ease pace);
+    Routine serveNext();
+    Routine endBatch();
+    void lookOutOf(Ref<Object> hidingPlace);
     Routine skeletonPeek();
-    void bigEnd();
+    Routine bigEnd();
+    Routine skeletonComesOut();
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
-    Routine skeletonComesOut(float looking);
 };
 
 }  // namespace spooky_sorting

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace spooky_sorting {
@@ -50,13 +51,19 @@ TEST_F(SpookySorting, PlaysToItsReward) {
         sortNext();
         EXPECT_EQ(kitchen.dropCount, sorted);
         if (sorted % 4 || sorted == 12) continue;
-        game.waitFor([&] { return kitchen.skeleton->isShown(); }, 5.1f);
+        game.wait(0.7f);
+        EXPECT_GT(kitchen.mummyFigure->position().x, -7) << "it walks off, and is seen doing so";
+        game.waitFor([&] { return kitchen.skeleton->isShown(); }, 4.4f);
         EXPECT_LT(kitchen.mummyFigure->position().x, -10) << "it hides from the mummy";
     }
     int onShelves = 0;
     for (auto& machine : game.all<Machine>())
         for (auto& slot : machine->shelves) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
+    game.waitFor([&] { return kitchen.skeleton->isShown(); }, 8);
+    game.wait(0.4f);
+    float rim = findObject("Basket")->get<Collider>()->bounds().max.y;
+    EXPECT_GT(kitchen.skeleton->get<Figure>()->faceArea().middle().y, rim) << "it looks out before it hops out";
     game.waitFor("MiniGame", 25);
 }
 
@@ -79,8 +86,14 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         seedRandom(luck);
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
-        (kitchen.machines->state() == "burst" ? hasBurst : hasFlooded) = true;
-        game.waitFor("MiniGame", 9);
+        bool bursts = kitchen.machines->state() == "burst";
+        (bursts ? hasBurst : hasFlooded) = true;
+        std::string joy = bursts ? "proud" : "swim";
+        game.waitFor([&] { return kitchen.skeletonFigure->state() == joy; }, 8);
+        game.tap(kitchen.skeleton);
+        game.wait(2);
+        EXPECT_EQ(kitchen.skeletonFigure->state(), joy) << "it is still glad after a giggle";
+        game.waitFor("MiniGame", 4);
         openScene("SpookySorting");
         game.waitFor("SpookySorting");
     }
@@ -90,7 +103,8 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
 
 TEST_F(SpookySorting, TheMummyPushesItsTableOnWhenItIsTapped) {
     auto& cook = kitchen.mummyFigure;
-    game.waitFor([&] { return cook->position().x > -6; }, 4);
+    game.waitFor([&] { return cook->position().x > -6; }, 5);
+    EXPECT_FALSE(findObject("Stowaway")) << "it has hidden before the mummy comes";
     EXPECT_EQ(cook->state(), "push");
     game.tap(cook);
     EXPECT_EQ(cook->state(), "push") << "it would slide along";
