@@ -11,8 +11,8 @@
 
 namespace starry_night {
 
-constexpr int inFrontOfMoon = 600;
-constexpr float monkeyMoves = 1;
+constexpr int inFrontOfStars = 500, inFrontOfMoon = 600;
+constexpr float monkeyMoves = 1;  // seconds
 
 // ---- A star
 
@@ -28,6 +28,7 @@ void Star::pressed() {
         twinkle->stopRoutines();
         twinkle->remove();
     }
+    get<Sprite>()->picture = Picture("night-star 1.35");  // it may have blinked
     motion::stopAll(this);
     scaleTo(this, 0.5f, 0.2f);
 }
@@ -68,7 +69,7 @@ Routine Constellation::flyTo(int number) {
     co_await moveLocal(rocket, star, 1).ease(Ease::linear);
     ahead.at(number - 1)->hide();
     flown.at(number - 1)->show();
-    fade(shade, mix(0.36f, 0.7f, static_cast<float>(number) / static_cast<float>(stars.size())), 0.6f);
+    fade(shade, shade->colour.a + 0.34f / static_cast<float>(stars.size()), 0.6f);
     if (number == static_cast<int>(stars.size())) {
         co_await lightUp();
     } else {
@@ -95,7 +96,7 @@ Routine Constellation::lightUp() {
     cheerAll();
     co_await seconds(0.5f);
     dance();
-    co_await seconds(1);
+    co_await seconds(1.5f);
     play(StarryNightGame::instance->flySound, {.overlaps = true});
     move(sleeper, StarryNightGame::instance->moon->position(), 0.7f);
     co_await scaleTo(sleeper, 0, 0.7f);
@@ -122,7 +123,7 @@ void StarryNightGame::started() {
 }
 
 Routine StarryNightGame::enter() {
-    shiftOrder(monkey, 500);
+    shiftOrder(monkey, inFrontOfStars);
     co_await moveLocal(monkey, {3.5f, monkey->localPosition().y}, 1.6f);
     move(cam, places.at(0)->position(), 2.4f).after(0.3f);
     letMonkeyWait(1.7f).then([this] {
@@ -156,7 +157,7 @@ Tween StarryNightGame::scaleMonkey(float scale, float delay) {
 }
 
 void StarryNightGame::goOn() {
-    move(monkey, places.at(finishedCount)->position() + Vec2{3, 0}, 1);
+    move(monkey, places.at(finishedCount)->position() + Vec2{3, 0}, monkeyMoves);
     scaleMonkey(1, 0);
     monkey->getBelow<Onlooker>()->cheer();
     finishedCount++;
@@ -167,7 +168,7 @@ void StarryNightGame::goOn() {
     if (finishedCount == static_cast<int>(places.size())) {
         run(celebrate());
     } else {
-        move(cam, places.at(finishedCount)->position(), 1.3f).after(1);  // when it has come
+        move(cam, places.at(finishedCount)->position(), 1.3f).after(monkeyMoves);
         letMonkeyWait(1.3f);
     }
 }
@@ -189,10 +190,9 @@ Routine StarryNightGame::celebrate() {
         co_await seconds(0.3f);
     }
     for (int round = 0; round < 3; round++) {
-        for (size_t i = 0; i < places.size(); i++) {
+        for (size_t i = 0; i < partyPlaces.size(); i++) {
             constellations[i]->dance();
-            jump(constellations[i]->sleeper, constellations[i]->sleeper->position(), 0.5f, 1, 0.5f)
-                .after(0.1f * static_cast<float>(i));
+            jump(constellations[i]->sleeper, partyPlaces[i], 0.5f, 1, 0.5f).after(0.1f * static_cast<float>(i));
         }
         if (round == 0) gameOver();
         co_await seconds(1.6f);

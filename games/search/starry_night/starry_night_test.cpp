@@ -39,6 +39,8 @@ TEST(StarryNight, PlaysToItsReward) {
         EXPECT_LT(night.moonLight->fill, (constellation + 1.01f) / 5);
     }
     game.waitFor([&] { return night.constellations[4]->sleeper->object().localScale().x > 0.47f; }, 10);
+    game.wait(1);
+    for (int i = 0; i < 5; i++) EXPECT_LT(distance(night.constellations[i]->sleeper->position(), night.partyPlaces[i]), 0.01f);
     game.waitFor("MiniGame");
 }
 
@@ -52,11 +54,14 @@ TEST(StarryNight, AHastyChildNeedsNoHintAndALockedSkyKeepsStill) {
         game.tap(star->position());
         EXPECT_FALSE(night.hasTapped);
     }
+    Picture awake("night-star 1.35");
+    game.waitFor([&] { return star->get<Sprite>()->picture != awake; }, 3);
     game.tap(star);
     EXPECT_TRUE(night.hasTapped);
     game.wait(3);
     EXPECT_FALSE(night.hand->object().isActive());
     EXPECT_NEAR(star->object().localScale().x, 0.5f, 0.001f) << "a tapped star no longer twinkles";
+    EXPECT_TRUE(star->get<Sprite>()->picture == awake) << "tapped in a blink, it opens its eyes again";
 }
 
 TEST(StarryNight, OneFingerCanDrawFromStarToStar) {
