@@ -16,7 +16,6 @@ namespace {
 constexpr int carriedInFront = 100;
 constexpr float doorX = 2.8f;
 constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
-
 }  // namespace
 
 // ---- The thieves
@@ -118,8 +117,7 @@ void Thief::laugh() {
 /// Caught, and tickled. He stays in his window, and can be taken at once.
 void Thief::wriggle() {
     auto& hideout = *Hideout::instance;
-    anim->play("tickled");
-    play(hideout.tickleSound);
+    laugh();
     hideout.station->showFreeRoom(false);
     stayInside();
     jump(this, hidingPlace, 0.4f, 1, 0.3f);
@@ -148,14 +146,12 @@ void Shutters::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isPlaying || hideout.isThiefOnHisWay) return rattle();
     auto& station = *hideout.station;
+    if (hideout.foundThief()) station.closeGate();  // he hides again
     hideout.closeWindows();
     collider->setOn(false);
     hide();
     openWindow->object().show();
-    if (hideout.lastOpened) {
-        station.closeGate();
-        station.isGateSilent = hideout.lastOpened == openWindow->picture;
-    }
+    station.isGateSilent = hideout.lastOpened == openWindow->picture;
     hideout.lastOpened = openWindow->picture;
     play(hideout.windowSound);
     auto thief = this->thief();
@@ -164,14 +160,14 @@ void Shutters::pressed() {
     thief->anim->play("crying");
     station.openGate();
     play(hideout.foundSound);
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     hideout.showWayOnce(thief);
 }
 
 void Shutters::rattle() {
     shakeTurn(this, 3, 0.5f);
     for (auto& friendly : findAll<Onlooker>()) friendly->get<Figure>()->lookAt(this);
-    play(Hideout::instance->laughSound);
+    if (thief() || !Hideout::instance->isPlaying) play(Hideout::instance->laughSound);
 }
 
 // ---- The tower
@@ -239,7 +235,7 @@ Routine Hideout::intro() {
 
 Routine Hideout::hideThieves() {
     shuffle(windows);
-    co_await seconds(0.2f);
+    co_await seconds(1);  // they run upstairs
     for (size_t i = 0; i < windows.size(); i++) {
         auto window = windows[i]->openWindow;
         windows[i]->hide();
@@ -256,7 +252,7 @@ Routine Hideout::hideThieves() {
         play(happySound);
         thief->collider->setOn(true);
     }
-    co_await seconds(1.6f);
+    co_await seconds(2);
     closeWindows();
     isPlaying = true;
 }
@@ -283,13 +279,6 @@ void Hideout::closeWindows() {
     }
 }
 
-void Hideout::showWayOnce(Ref<Object> thief) {
-    if (isTutorialComplete)
-        hideHint();
-    else
-        showHint(thief, station);
-}
-
 Ref<Thief> Hideout::foundThief() const {
     auto found = std::ranges::find_if(thieves, [](auto& one) { return one->object().isActive() && one->collider->isWorking(); });
     return found == thieves.end() ? nullptr : *found;
@@ -308,7 +297,7 @@ Routine Hideout::breakOut() {
     roundsDone++;
     co_await seconds(0.3f);
     run(dropBomb());
-    co_await seconds(3.4f);
+    co_await seconds(3.4f);  // until the cake has come, swollen and burst
     play(blastSound);
     shake(mainCamera(), {0.1f, 0.1f}, 1);
     co_await seconds(0.6f);
@@ -323,7 +312,6 @@ Routine Hideout::breakOut() {
     co_await seconds(0.8f);
     station->closeGate();
     closeWindows();
-    for (auto& thief : thieves) thief->hide();
     isPlaying = false;
 }
 

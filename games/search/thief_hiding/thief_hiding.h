@@ -46,7 +46,7 @@ public:
     void created() override;
     void pressed() override;
     Ref<Thief> thief() const { return openWindow->object().getBelow<Thief>(true); }
-    /// Nobody opens, but somebody laughs.
+    /// They stay shut, and who hides in the house laughs.
     void rattle();
 };
 
@@ -95,8 +95,8 @@ public:
 
     void started() override;
     void closeWindows();
-    /// Shows once how a thief is carried away; the next time the hand is gone.
-    void showWayOnce(Ref<Object> thief);
+    /// Shows how the first one who is found is carried away.
+    void showWayOnce(Ref<Object> thief) { showHint(thief, station); }
     /// Who looks out of his window and can be taken.
     Ref<Thief> foundThief() const;
     Routine breakOut();

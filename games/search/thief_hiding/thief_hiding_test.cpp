@@ -2,15 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio_source.h"
 #include "engine/play.h"
 
 namespace thief_hiding {
 
 using Hideout = ThiefHidingGame;
 
+/// A shut one.
 Ref<Shutters> windowWith(Hideout& hideout, bool thief) {
     for (auto& window : hideout.windows)
-        if (bool(window->thief()) == thief) return window;
+        if (window->object().isShown() && bool(window->thief()) == thief) return window;
     return nullptr;
 }
 
@@ -65,6 +67,24 @@ TEST(ThiefHiding, QuickHandsCatchAllThreeInARow) {
     }
     game.wait(0.6f);
     EXPECT_EQ(hideout.roundsDone, 1);
+}
+
+TEST(ThiefHiding, AnEmptyWindowLeavesTheGateAlone) {
+    Play game("ThiefHiding");
+    auto& hideout = *game.first<Hideout>();
+    auto gateIsHeard = [&] {
+        return std::ranges::any_of(findAll<AudioSource>(),
+                                   [&](auto& source) { return source->isPlaying() && source->clip == hideout.gateSound; });
+    };
+    game.waitFor([&] { return hideout.isPlaying; }, 30);
+    auto window = windowWith(hideout, true);
+    game.tap(window);
+    EXPECT_TRUE(gateIsHeard());
+    game.drag(window->thief(), hideout.station);
+    game.wait(2.5f);
+    ASSERT_FALSE(gateIsHeard()) << "it is shut again";
+    game.tap(windowWith(hideout, false));
+    EXPECT_FALSE(gateIsHeard());
 }
 
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
