@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "world/ground.h"
+#include "world/props.h"
 #include "world/world.h"
 
 static bool isGrains(const Spot* spot) { return dynamic_cast<const Grains*>(spot); }
@@ -135,7 +136,7 @@ Routine Grains::vanish() {
 
 void FoodPacketForBirds::answer() {
     std::erase_if(heaps, [](auto& heap) { return !heap; });
-    if (pouring.isRunning() || !heaps.empty()) return punchScale(&object(), {0.08f, -0.08f}, 0.4f), void();
+    if (pouring.isRunning() || !heaps.empty()) return showBusy(*this);
     pouring = run(pour());
 }
 

@@ -56,6 +56,22 @@ bool isHiddenBy(const Ref<Collider>& one, Vec2 middle) {
     return std::ranges::any_of(one->object().allBelow<Visual>(), isBefore) && std::ranges::count(collidersAt(middle), one);
 }
 
+float girthOf(const Movable& ball) {
+    auto sprite = ball.get<Sprite>();
+    return (sprite ? sprite->box().size().y : 1) * ball.ownSize() * 3.1416f;
+}
+
+/// How far it rolls on from there: in whole turns, and not out of the world.
+float rollOf(const Movable& thing, float from, float speed) {
+    constexpr float braking = 2.5f, slowest = 0.4f;
+    if (!thing.rolls || thing.height() > 1 || std::abs(speed) < slowest) return 0;
+    float girth = girthOf(thing), side = speed < 0 ? -1.f : 1.f;
+    float length = std::max(1.f, std::round(speed * speed / (2 * braking * girth))) * girth;
+    Rect world = World::area().shrunk(Movable::rim);
+    while (length > 0 && (from + side * length < world.min.x || from + side * length > world.max.x)) length -= girth;
+    return side * std::max(0.f, length);
+}
+
 /// How much is spoilt if it comes down there, with these places free for it; below 0.5 it is nothing.
 float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& free) {
     constexpr float asIfInIt = 0.7f;
@@ -93,16 +109,16 @@ void Movable::letGo(Vec2 speed) {
     run(missing(speed));
 }
 
-void Movable::throwOut(Vec2 speed) {
+void Movable::throwOut(Vec2 speed, Aim aim) {
     beginFlight();
     if (auto ground = Ground::at(position()))  // from there on it would come to rest in the air
         standsAt = Ground::before({position().x, standsAt.value_or(ground->area().max.y - ground->front)});
-    run(missing(wayOut(speed)));
+    run(missing(wayOut(speed, aim)));
 }
 
 /// The first of many throws, beginning with the usual one, that spoils nothing: shorter, farther, further in front, to the other
 /// side. It comes down at the height that `standsAt` says then.
-Vec2 Movable::wayOut(Vec2 speed) {
+Vec2 Movable::wayOut(Vec2 speed, Aim aim) {
     constexpr float lost = 12, caught = 6, nothing = 0.5f;
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
     Rect world = World::area().shrunk(rim);
@@ -113,7 +129,10 @@ Vec2 Movable::wayOut(Vec2 speed) {
             way.move();
             if (way.place.x < world.min.x || way.place.x > world.max.x) return lost;
             if (way.speed.y < 0 && catcherAt(way.place)) return way.foot = way.place, caught;
-            if (auto ground = way.land()) return dynamic_cast<Water*>(ground.get()) ? lost : harmAt(*this, way.foot, free);
+            if (auto ground = way.land()) {
+                Vec2 end = way.foot + Vec2{rollOf(*this, way.foot.x, way.speed.x), 0};
+                return dynamic_cast<Water*>(ground.get()) ? lost : harmAt(*this, end, free);
+            }
         }
         return lost;
     };
@@ -122,6 +141,7 @@ Vec2 Movable::wayOut(Vec2 speed) {
     float least = lost + 1;
     for (float way : {1.f,   0.8f,  1.2f,  0.6f,  1.4f, 0.4f, 1.6f, 0.2f, -1.f,  -0.8f, -1.2f, -0.6f,
                       -1.4f, -0.4f, -1.6f, -0.2f, 0.f,  1.8f, 2.f,  2.3f, -1.8f, -2.f,  -2.3f}) {
+        if (way < 0 && aim == Aim::thatSide) continue;
         Vec2 thrown{speed.x * way, speed.y};
         auto height = standsAt;
         Fall fall{*this, position(), thrown, height};
@@ -198,7 +218,7 @@ Routine Movable::fall(Vec2 speed) {
             continue;
         }
         land();
-        if (rolls && !isLeaving() && height() == 1) run(roll(way.speed.x));
+        if (rolls && !isLeaving()) run(roll(way.speed.x));
         co_return;
     }
 }
@@ -236,24 +256,18 @@ void Movable::spinTo(float degrees) {
 }
 
 Routine Movable::roll(float speed) {
-    constexpr float braking = 2.5f, slowest = 0.4f;
-    auto sprite = get<Sprite>();
-    float round = (sprite ? sprite->box().size().y : 1) * own.y * 3.1416f, side = speed < 0 ? -1.f : 1.f;
-    if (std::abs(speed) < slowest) co_return;
-    // In whole turns.
-    float begin = position().x, length = std::max(1.f, std::round(speed * speed / (2 * braking * round))) * round;
-    Rect world = World::area().shrunk(rim);
-    while (length > 0 && (begin + side * length < world.min.x || begin + side * length > world.max.x)) length -= round;
-    float time = 2 * length / std::abs(speed);
+    float begin = position().x, length = rollOf(*this, begin, speed);
+    if (length == 0) co_return;
+    float time = 2 * length / speed;
     for (float now = frameLength; now < time + frameLength; now += frameLength) {
         float left = std::max(0.f, 1 - now / time), way = length * (1 - left * left);
-        Vec2 next{begin + side * way, position().y};
+        Vec2 next{begin + way, position().y};
         if (!Ground::at(next)) {
             setPosition(next);
             co_return letGo({speed * left, 0});
         }
         setPosition(next);
-        spinTo(-side * 360 * way / round);
+        spinTo(-360 * way / girthOf(*this));
         co_await nextFrame();
     }
     spinTo(0);

@@ -45,15 +45,15 @@ void Coating::renew() {
     after(lasts, [this] { scaleTo(&object(), 0, 0.5f).then([this] { destroy(); }); });
 }
 
-/// From the moment in which the finger holds it, as it sprays then.
+/// From the moment in which the finger holds it, as it sprays then. No coat goes before it is let go.
 void FireExtinguisher::dragged() {
-    if (get<Movable>()->hasFinger()) reach();
+    if (!get<Movable>()->hasFinger()) return;
+    reach();
+    for (auto& coat : findAll<Coating>())
+        if (coat->name() == coating->name) coat->renew();
 }
 
 void FireExtinguisher::touches(Object& thing) {
     if (auto fire = thing.get<Fire>()) return fire->extinguish();
-    if (!thing.get<Person>()) return;
-    for (Object* one : thing.children())
-        if (auto there = one->name == coating->name ? one->get<Coating>() : nullptr) return there->renew();
-    copyAt(coating, thing.position(), &thing);
+    if (thing.get<Person>() && !thing.child(coating->name)) copyAt(coating, thing.position(), &thing);
 }

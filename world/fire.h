@@ -23,7 +23,7 @@ private:
     bool isOut = false;  ///< is being put out, or hides
 };
 
-/// Foam or water on somebody. It goes some time after the last of it came.
+/// Foam or water on somebody. It goes some time after it was last renewed.
 class Coating : public Component {
 public:
     COMPONENT(Coating, Component, lasts)

@@ -112,7 +112,7 @@ void Grower::grow() {
     thing->putInto(*this);
     Vec2 full = thing->object().localScale();
     thing->object().setLocalScale(0);
-    scaleTo(thing, full, 0.5f).ease(Ease::backOut);
+    scaleTo(thing, full, growth).ease(Ease::backOut);
 }
 
 // ---- Opening

@@ -25,10 +25,11 @@ private:
 /// A branch, a nest, a heap: something grows here, and again some time after it was taken.
 class Grower : public Spot {
 public:
-    COMPONENT(Grower, Spot, grows, every, beginsBare)
+    COMPONENT(Grower, Spot, grows, every, growth, beginsBare)
     OPERATIONS(Grower, grow)
     std::vector<Ref<Object>> grows;  ///< one of these
     Vec2 every{25, 40};              ///< seconds, from and to
+    float growth = 0.5f;             ///< seconds until it has its size
     bool beginsBare = false;         ///< nothing is there until the scene calls `grow`
 
     /// Now, if there is nothing and it is not busy.

@@ -11,6 +11,8 @@ class Ground;
 
 /// What a thing does where nothing takes it.
 enum class Missed { falls, rises, fliesHome, sinks };
+/// To which side something is thrown out: where there is no room for it, to the other one, too, or not.
+enum class Aim { anySide, thatSide };
 
 /// Something that the child picks up: a toy, food, a tool, a dog, a person. It is loose or in one `Spot`, and then the spot's
 /// child in the tree: there is no other link. Its object's 0 0 is its foot.
@@ -37,12 +39,13 @@ public:
     // Nothing else changes where it is.
     void lift();                             ///< into the finger, with all it carries
     void letGo(Vec2 speed = {});             ///< falls until something is under its foot
-    void throwOut(Vec2 speed);               ///< of something, about so fast: to where it is seen, and in nobody's way
     void lieAt(Vec2 place);                  ///< rests there at once
     void putInto(Spot& spot);                ///< asks nobody: see `Spot::wants`
     void flyTo(Spot& spot);                  ///< and into it, if it still wants it then; else it falls from there
     Ref<Movable> become(Ref<Object> other);  ///< a copy of another thing takes its place
     void destroy();                          ///< what it carries falls off first
+    /// Of something, about so fast: to where it is seen, and in nobody's way.
+    void throwOut(Vec2 speed, Aim aim = Aim::anySide);
     /// What stands on it falls off.
     void dropLoad();
 
@@ -116,7 +119,7 @@ private:
 
     // comes_down.cpp
     void beginFlight();
-    Vec2 wayOut(Vec2 speed);
+    Vec2 wayOut(Vec2 speed, Aim aim = Aim::anySide);
     /// Let go by a finger, and taken by nobody: not out of sight behind whoever did not want it.
     void comeDownBefore(Ref<Movable> who, Vec2 finger);
     Routine rise(Vec2 speed);

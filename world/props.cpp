@@ -8,6 +8,8 @@
 #include "world/rail.h"
 #include "world/world.h"
 
+void showBusy(Component& busy) { busy.punchScale(&busy.object(), {0.04f, -0.04f}, 0.3f); }
+
 void TapProp::created() {
     if (!get<Animator>()) object().add<Animator>();
 }

@@ -3,6 +3,9 @@
 #include "engine/particles.h"
 #include "world/spot.h"
 
+/// What is busy has felt the tap all the same.
+void showBusy(Component& busy);
+
 /// Something that answers a tap: it plays a movement and a sound, `anew` also while it still plays. What moves along a rail
 /// answers no push.
 class TapProp : public SceneTap {

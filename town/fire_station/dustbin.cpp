@@ -1,10 +1,14 @@
 #include "town/fire_station/dustbin.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "world/creature.h"
+#include "world/props.h"
 #include "world/world.h"
 
 namespace fire_station {
+
+namespace {
+constexpr Vec2 opening{0, 1.8f};  // below its lid
+}
 
 Dustbin::Dustbin() {
     takes = "Spare";
@@ -24,23 +28,24 @@ void Dustbin::refused(Movable& thing) {
     if (thing.get<Creature>()) thing.throwOut(World::speedOf({World::openSide(position()) * 12, 18}));
 }
 
-void Dustbin::swallowed(Movable&) {
+void Dustbin::swallowed(Movable& thing) {
     busyUntil = gameSeconds() + 2.5;
+    thing.setPosition(position() + opening);
     openLid(0.9f);
     World::soundFrom("gulp", position());
 }
 
 void Dustbin::released() {
     if (!isTap()) return;
-    if (gameSeconds() < busyUntil) return punchScale(&object(), {0.04f, -0.04f}, 0.3f), void();
+    if (gameSeconds() < busyUntil) return showBusy(*this);
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
     World::soundFrom("burp", position());
     punchScale(&object(), {0, 0.25f}, 0.5f);
-    auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
+    auto thing = copyAt(draw(), position() + opening)->get<Movable>();
     (thing->get<Creature>() ? raccoons : rubbish).add(thing);
     Vec2 full = thing->object().localScale();
-    thing->throwOut(World::speedOf({World::openSide(position()) * 10, 18}));
+    thing->throwOut(World::speedOf({World::openSide(position()) * randomFloat(6, 15), 18}));
     thing->object().setLocalScale(0);
     scaleTo(thing, full, 0.5f);
 }

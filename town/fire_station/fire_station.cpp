@@ -1,6 +1,6 @@
 #include "town/fire_station/fire_station.h"
 
-#include "engine/touch.h"
+#include "core/scene_components/taps.h"
 #include "world/world.h"
 
 namespace fire_station {
@@ -9,8 +9,9 @@ namespace fire_station {
 
 bool MailBox::wants(const Movable& thing) const { return gameSeconds() >= swallowsUntil && Gulp::wants(thing); }
 
-void MailBox::swallowed(Movable&) {
+void MailBox::swallowed(Movable& letter) {
     swallowsUntil = gameSeconds() + 1.5;
+    letter.setPosition(letterImage->position());
     get<Animator>()->play("mailbox");
     World::soundFrom("gulp", position());
 }
@@ -25,7 +26,7 @@ void MailBox::released() {
         World::soundFrom("pop", position());
         auto letter = copyAt(next, position() + Vec2{-0.2f, 1.2f})->get<Movable>();
         letters.add(letter);
-        letter->throwOut(World::speedOf({-12, 14}));
+        letter->throwOut(World::speedOf({-randomFloat(4, 16), 14}), Aim::thatSide);
     });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
-#include "town/town.h"
-#include "world/props.h"
+#include "world/grower.h"
 
 namespace fire_station {
 

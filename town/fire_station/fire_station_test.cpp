@@ -37,6 +37,19 @@ TEST_F(TownFireStation, FoamPutsOutAFireForTenSecondsAndStaysOnPeopleForFive) {
     EXPECT_TRUE(fire->isBurning());
 }
 
+TEST_F(TownFireStation, NoFoamGoesBeforeTheCanIsLetGo) {
+    auto tuvo = findFirst<Person>();
+    auto isFoamed = [&] { return bool(tuvo->object().getBelow<Coating>()); };
+    game.press(thing("FoamCan"));
+    game.moveTo(tuvo->middle() + Vec2{-1.2f, 0});
+    game.moveTo(tuvo->middle() + Vec2{4, 0});
+    game.wait(8);
+    EXPECT_TRUE(isFoamed());
+    game.lift();
+    game.wait(6);
+    EXPECT_FALSE(isFoamed());
+}
+
 TEST_F(TownFireStation, WhoRidesCanGetOffAgain) {
     auto engine = findObject("Engine");
     auto tuvo = findFirst<Person>();
@@ -75,11 +88,14 @@ TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
 TEST_F(TownFireStation, TheMailboxEatsTheLettersThatItThrowsOut) {
     findFirst<Letter>()->get<Movable>()->destroy();  // the one that lies there
     auto box = findFirst<MailBox>();
-    game.tap(box->position() + Vec2{0, 1});
-    game.wait(3);
-    auto letter = findFirst<Letter>();
-    ASSERT_TRUE(letter);
-    EXPECT_LT(letter->position().x, box->position().x) << "always to the left";
+    for (int i = 0; i < 6; i++) {
+        game.tap(box->position() + Vec2{0, 1});
+        game.wait(3);
+    }
+    auto thrown = findAll<Letter>();
+    ASSERT_EQ(thrown.size(), 6u);
+    for (auto& one : thrown) EXPECT_LT(one->position().x, box->position().x) << "always to the left";
+    auto letter = thrown[0];
     game.drag(letter->get<Movable>(), box->position() + Vec2{0, 1});
     game.wait(1);
     EXPECT_FALSE(letter);

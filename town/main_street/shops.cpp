@@ -50,24 +50,33 @@ void SchoolBag::showBook() {
 
 void GiftBoxMaker::started() {
     after(0.1f, [this] {
-        if (glass->content().empty()) make(4);  // else they wait since the last visit
+        if (glass->content().empty()) fill();  // else they wait since the last visit
     });
 }
 
-void GiftBoxMaker::make(int count) {
-    Vec2 middle = glass->position();
-    for (int i = 0; i < count; i++) {
-        auto box = copyAt(randomOf(giftBoxTemplates), middle + Vec2{(static_cast<float>(i) - (count - 1) / 2.f) * 0.46f, 0});
-        box->get<Movable>()->putInto(*glass);
+/// One grows at each of the four places that is free.
+void GiftBoxMaker::fill() {
+    constexpr float width = 0.42f;  // of a box that waits
+    auto waiting = glass->content();
+    for (float aside : {-1.5f, -0.5f, 0.5f, 1.5f}) {
+        Vec2 place = glass->position() + Vec2{aside * width, 0};
+        if (std::ranges::any_of(waiting, [&](auto& box) { return distance(box->position(), place) < width / 2; })) continue;
+        auto box = copyAt(randomOf(giftBoxTemplates), place)->get<Movable>();
+        box->putInto(*glass);
+        Vec2 full = box->object().localScale();
+        box->object().setLocalScale(0);
+        scaleTo(box, full, 0.2f);
     }
 }
 
 void GiftBoxMaker::answer() {
-    if (gameSeconds() < readyAt) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
+    if (gameSeconds() < readyAt) return showBusy(*this);
     readyAt = gameSeconds() + 5;
     get<Animator>()->play("work");
-    scaleTo(lid, Vec2{1, 0.2f}, 0.3f).then([this] { bringOut(); });
-    scaleTo(lid, Vec2{1, 1}, 0.3f).after(0.8f);
+    scaleTo(lid, Vec2{1, 0.2f}, 0.3f).then([this] {
+        bringOut();
+        scaleTo(lid, Vec2{1, 1}, 0.3f).after(0.2f);
+    });
 }
 
 void GiftBoxMaker::bringOut() {
@@ -77,7 +86,7 @@ void GiftBoxMaker::bringOut() {
     presents.add(box);
     box->throwOut(World::speedOf({World::openSide(position()) * 8, 10}));
     World::soundFrom("slide-out", position());
-    if (waiting.size() <= 2) make(3);
+    if (waiting.size() <= 2) fill();
 }
 
 // ---- Balloons
@@ -99,7 +108,8 @@ void BalloonMaker::createBalloon() {
 }
 
 void BalloonMaker::answer() {
-    if (std::exchange(isPumping, true)) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
+    if (!isTap()) return;  // also not a pull where the view cannot go along
+    if (std::exchange(isPumping, true)) return showBusy(*this);
     World::soundFrom("inflate", position());
     turnTo(handle, -24, 0.3f).loops(2, Loop::backAndForth).then([this] { isPumping = false; });
     turnTo(gasMeter, -80, 0.3f).loops(2, Loop::backAndForth);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/text.h"
-#include "town/town.h"
+#include "world/grower.h"
 #include "world/machine.h"
 #include "world/props.h"
 
@@ -93,7 +93,7 @@ protected:
     void answer() override;
 
 private:
-    void make(int count);
+    void fill();
     void bringOut();
     double readyAt = 0;
     Litter presents{8};

@@ -42,6 +42,7 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_FALSE(carrot);
     game.drag(inside, inside + Vec2{-2, -2});
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
+    EXPECT_FALSE(oven->isOpen) << "which only a tap opens";
     oven->open(true);
     auto pear = copyAt(objectTemplate("world/thing"), inside)->get<Movable>();
     pear->object().add<Food>();
@@ -124,6 +125,17 @@ TEST_F(TownShops, TheSeventhPumpFillsTheBalloonAndOffItFlies) {
     }
 }
 
+TEST_F(TownShops, AFingerThatSlidesPumpsNothing) {
+    auto pump = lookAt<BalloonMaker>();
+    Vec2 handle = pump->position() + Vec2{-0.8f, 0.4f};
+    for (Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+        mainCamera()->setPosition({pump->position().x, 0});
+        game.drag(handle, handle + way);
+        game.wait(0.6f);
+        EXPECT_NEAR(pump->nozzle->first()->ownSize(), 0.4f, 0.01f) << way.x << " " << way.y;
+    }
+}
+
 TEST_F(TownShops, TheSkyDoesNotFillWithBalloons) {
     auto nozzle = lookAt<BalloonMaker>()->nozzle;
     for (int i = 0; i < 20; i++) {
@@ -154,7 +166,11 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     for (int i = 0; i < 6; i++) {
         game.tap(machine->position() + Vec2{0, 1.6f});
         game.wait(1.5f);
-        EXPECT_GE(machine->glass->content().size(), 2u);
+        auto waiting = machine->glass->content();
+        EXPECT_GE(waiting.size(), 2u);
+        for (auto& box : waiting)
+            for (auto& other : waiting)
+                EXPECT_TRUE(box == other || distance(box->position(), other->position()) > 0.4f) << "none hides another";
         game.wait(4);
     }
     size_t waiting = machine->glass->content().size();

@@ -2,8 +2,7 @@
 
 #include "core/character/rising_note.h"
 #include "core/helpers/draw.h"
-#include "engine/touch.h"
-#include "world/creature.h"
+#include "world/props.h"
 #include "world/world.h"
 
 namespace show_square {
@@ -15,7 +14,7 @@ void raiseNote(Vec2 from) { RisingNote::rise(objectTemplate("core/character/note
 // ---- Drums
 
 void Drum::pressed() {
-    raiseNote(position() + Vec2{0, 1.2f});
+    if (!isPlaying) raiseNote(position() + Vec2{0, 1.2f});
     if (band) return setPlaying(!isPlaying);
     get<Animator>()->play("tap");
     World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
@@ -85,7 +84,7 @@ void RainbowPillar::answer() {
 // ---- The microphone
 
 void StageMicrophone::answer() {
-    if (std::exchange(isSinging, true)) return punchScale(&object(), Vec2{0.08f, -0.08f}, 0.3f), void();
+    if (std::exchange(isSinging, true)) return showBusy(*this);
     get<Animator>()->play("sing");
     auto& song = randomOf(audioClips);
     World::instance->playTune(song, &object());

@@ -1,6 +1,5 @@
 #include "town/show_square/magic.h"
 
-#include "engine/collider.h"
 #include "world/creature.h"
 #include "world/world.h"
 
@@ -9,10 +8,7 @@ namespace show_square {
 // ---- The hat
 
 void MagicHat::released() {
-    if (isTap()) giveLast();
-}
-
-void MagicHat::giveLast() {
+    if (!isTap()) return;
     punchScale(object().parent(), {-0.1f, 0.15f}, 0.4f);
     if (!giveBack()) World::soundFrom("boing-low", position());
 }

@@ -11,7 +11,6 @@ public:
     COMPONENT(MagicHat, Well, rabbit)
     Ref<Object> rabbit;
     void released() override;
-    void giveLast();
     void callRabbit();
 
 protected:

@@ -79,7 +79,7 @@ void FlowerBed::answer() {
 void WateringCan::touches(Object& thing) {
     if (auto bed = thing.get<FlowerBed>()) bed->beginWater();
     if (auto pet = thing.get<MudPet>()) {
-        pet->wipe(nozzle->position() - Vec2{0, 0.5f}, 1);
+        pet->wipe(nozzle->position(), length);
         pet->beginReaction("wash");
     }
 }
@@ -106,15 +106,15 @@ void Rover::frame() {
 }
 
 void Rover::answer() {
-    stopCalls();
     World::soundFrom(sound, position());
+    if (speed == hurry) return;  // it minds the last tap still
     auto animator = object().getBelow<Animator>();
-    animator->playAnew(does);
+    animator->play(does);
     speed = hurry;
     if (speed == 0) after(animator->length(), [animator] { animator->play("idle"); });  // it would creep on the spot
-    after(seconds, [this] {
+    after(3, [this, animator] {
         speed = pace;
-        object().getBelow<Animator>()->reset();
+        animator->reset();
     });
 }
 

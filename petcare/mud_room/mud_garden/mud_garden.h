@@ -1,6 +1,5 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "engine/particles.h"
 #include "world/grower.h"
 #include "world/reaches.h"
 
@@ -52,14 +51,13 @@ protected:
     void leaves(Object& thing) override;
 };
 
-/// Goes round from place to place, on foot or in the air. A tap hurries it for a moment, or, where its hurry is 0, lets it
-/// stop and hide.
+/// Goes round from place to place, on foot or in the air. A tap hurries it for three seconds, or, where its hurry is 0, lets it
+/// stop and hide for so long.
 class Rover : public SceneTap {
 public:
-    COMPONENT(Rover, SceneTap, way, pace, hurry, seconds, does, sound)
+    COMPONENT(Rover, SceneTap, way, pace, hurry, does, sound)
     std::vector<Vec2> way;  ///< beside its parent, as its own place is
     float pace = 1, hurry = 0;
-    float seconds = 3;
     std::string does = "tap";
     AudioClip sound = "squeak";
     void started() override;

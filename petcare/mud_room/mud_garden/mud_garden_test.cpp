@@ -14,7 +14,7 @@ struct MudGarden : Region {
     Ref<Object> can = thing("Can");
     void water(float seconds) {
         game.press(can);
-        game.moveTo(thing("PinkFlower")->position() + Vec2{1.7f, 1.5f});
+        game.moveTo(thing("PinkFlower")->position() + Vec2{1.4f, 4.8f});  // its water falls on the head
         game.wait(seconds);
         game.moveTo(Vec2{middle - 1.5f, -3.4f});
         game.lift();
@@ -106,13 +106,16 @@ TEST_F(MudGarden, TheBirdComesBackToItsPlace) {
 }
 
 TEST_F(MudGarden, WhoeverLivesHereGoesRoundAndMindsATap) {
-    look(1.3f);
+    look(3);
     auto snail = thing("Snail"), butterfly = thing("Butterfly");
     game.tap(snail);
     Vec2 hidden = snail->position();
     game.wait(2);
     EXPECT_EQ(snail->position(), hidden);
     EXPECT_EQ(snail->get<Animator>()->state(), "idle");
+    game.tap(hidden + Vec2{0, 0.6f});
+    game.wait(1.2f);
+    EXPECT_EQ(snail->get<Animator>()->state(), "walk") << "after three seconds, however often it is tapped";
     float left = 99, right = -99;
     for (int i = 0; i < 24; i++) {
         game.wait(0.5f);

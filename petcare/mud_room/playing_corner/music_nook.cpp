@@ -159,9 +159,6 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     if (thing) moveLocal(thing, {0.45f, 0.35f}, 0.5f).ease(Ease::backOut);
     co_await moveLocal(dovar, hidden + shown, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
-    throwing.end();
-    flap->get<Collider>()->setOn(true);
-    open(isOpen);
     if (thing && thing->spot() == this) {
         World::soundFrom("whoosh", position());
         thing->throwOut({3.6f, 3});
@@ -170,6 +167,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     co_await seconds(1.2f);
     co_await moveLocal(dovar, hidden, 0.4f).ease(Ease::quadIn);
     figure->reset();
+    flap->get<Collider>()->setOn(true);
 }
 
 // ---- The door
@@ -179,12 +177,9 @@ void PetDoor::frame() {
     Rect area = get<Collider>()->bounds();
     bool isNeeded = bool(first());
     for (auto& pet : findAll<MudPet>()) isNeeded |= pet->isCarried() && area.holds(pet->middle());
-    sinceSomebody = isNeeded ? 0 : sinceSomebody + frameLength;
     if (isNeeded) door->setOpen(true);
-    if (sinceSomebody > wait) {
-        door->setOpen(false);
-        sinceSomebody = 0;
-    }
+    sinceSomebody = isNeeded || !door->isOpen ? 0 : sinceSomebody + frameLength;
+    if (sinceSomebody > wait) door->setOpen(false);
 }
 
 }  // namespace playing_corner

@@ -70,11 +70,13 @@ TEST_F(MusicNook, WhatIsThrownOutOfTheWindowComesBack) {
     game.wait(2.5f);
     game.tap(thing("Window/Flap"));
     game.wait(0.5f);
-    look(0);
+    look(1);
     game.drag(ball, sill->position() + Vec2{0, 0.7f});
     EXPECT_EQ(ball->spot(), sill);
     game.waitFor([&] { return !ball->spot() && !ball->isFalling(); }, 8);
     EXPECT_GT(ball->position().x, middle);
+    game.wait(3);
+    EXPECT_TRUE(mainCamera()->view().holds(ball->middle())) << "it rolls no further than the child sees";
 }
 
 TEST_F(MusicNook, TheDoorOpensForPetsAndWaitsUntilNobodyStandsInIt) {
@@ -90,6 +92,13 @@ TEST_F(MusicNook, TheDoorOpensForPetsAndWaitsUntilNobodyStandsInIt) {
     game.drag(pet, Vec2{middle + 3, -2.5f});
     game.wait(3);
     EXPECT_FALSE(leaf->isOpen);
+    for (int time = 0; time < 2; time++) {
+        game.tap(leaf);
+        game.wait(1.2f);
+        EXPECT_TRUE(leaf->isOpen) << "it does not shut at once";
+        game.wait(1);
+        EXPECT_FALSE(leaf->isOpen);
+    }
 }
 
 }  // namespace playing_corner

@@ -52,7 +52,7 @@ Routine Toy::playWith(Ref<MudPet> pet) {
     Vec2 foot = pet->position();
     co_await run(hopTo(foot - Vec2{0, 0.3f}));
     if (!pet || pet->position() != foot) co_return endPlay();
-    pet->react(state, sound, playing);
+    pet->react(state, {}, playing);
     pet->get<Figure>()->lookAt(&object());
     get<Animator>()->play(state);
     while (pet && friendly && pet->reaction() == state) co_await nextFrame();
@@ -65,7 +65,7 @@ Routine Toy::beHugged(Ref<MudPet> pet) {
     auto arms = [&] { return pet->get<Figure>()->point("chest") - Vec2{0, 0.42f}; };
     co_await run(fly(arms(), 9));
     if (!pet || distance(position(), arms()) > 1) co_return void(run(fall({})));
-    pet->react(state, sound, playing);
+    pet->react(state, {}, playing);
     pet->say("happy");
     while (pet && friendly && pet->reaction() == state) {
         setPosition(arms());
@@ -127,8 +127,11 @@ Routine WallPhoto::stick() {
     if (above > 0) setPosition(position() - Vec2{0, above});
     land();
     float depth = object().depth();
-    for (auto& one : collidersInBox(middle(), {0.8f, 0.8f}))
-        if (!one->object().getAbove<Movable>()) depth = std::min(depth, one->object().depth() - 0.001f);
+    for (auto& one : collidersInBox(middle(), {0.8f, 0.8f})) {
+        auto thing = one->object().getAbove<Movable>();
+        bool isInItsPlace = thing && thing->spot() && !thing->spot()->holder();
+        if (!thing || isInItsPlace) depth = std::min(depth, one->object().depth() - 0.001f);
+    }
     object().setDepth(depth);
     co_return;
 }

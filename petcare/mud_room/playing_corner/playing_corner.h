@@ -7,11 +7,10 @@ namespace playing_corner {
 /// A pet that gets it plays with it for a while.
 class Toy : public Movable {
 public:
-    COMPONENT(Toy, Movable, state, playing, sound, isHugged)
+    COMPONENT(Toy, Movable, state, playing, isHugged)
     std::string state = "ball";  ///< what the pet does,
     float playing = 0;           ///< for so long; as long as that takes, if it does not say
-    AudioClip sound;
-    bool isHugged = false;  ///< else it lies before a pet that stands, and plays a movement of its own
+    bool isHugged = false;       ///< else it lies before a pet that stands, and plays a movement of its own
 
 protected:
     /// A pet comes before every place.

@@ -169,6 +169,9 @@ TEST_F(PlayingCorner, TheMuddyPetHangsOnTheWall) {
     game.wait(2);
     EXPECT_FALSE(photo->spot());
     EXPECT_LT(distance(photo->middle(), wall), 1) << "it sticks there";
+    game.drag(photo, thing("MusicNook/Stand/Holder/Microphone")->get<Movable>()->middle() + Vec2{0, 0.3f});
+    game.wait(1);
+    EXPECT_EQ(touchableAt(photo->middle()), Ref<Object>(&photo->object())) << "not behind the microphone";
     photo->lieAt({middle - 3.2f, 5.1f});  // on top of a tall pile
     photo->letGo();
     game.wait(1);
