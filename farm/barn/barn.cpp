@@ -4,6 +4,7 @@
 #include "engine/while.h"
 #include "farm/clothing.h"
 #include "world/tint.h"
+#include "world/vessel.h"
 #include "world/world.h"
 
 namespace barn {
@@ -49,10 +50,10 @@ void LoftDoor::started() {
 
 void LoftDoor::turn() {
     step = (step + 1) % 4;
-    constexpr float heights[] = {0, 0.5f, 1, 0.5f};
-    moveLocal(door, {door->localPosition().x, bottom + rise * heights[step]}, 0.6f).ease(Ease::sineInOut);
+    constexpr float heights[] = {0, 0.5f, 1, 0.5f}, lasts = 1;
+    moveLocal(door, {door->localPosition().x, bottom + rise * heights[step]}, lasts).ease(Ease::sineInOut);
     motion::finishAll(&object());
-    turnBy(&object(), -180, 0.6f);
+    turnBy(&object(), -180, lasts);
     World::soundFrom(sound, position());
     openPlaces();
 }
@@ -94,20 +95,14 @@ void EggMerger::look() {
         get<Animator>()->play("wonder");
 }
 
-Routine EggMerger::merge() {
-    constexpr float largest = 1.2f;
-    While merging(isAtWork);
-    left->open(false);
-    right->open(false);
-    get<Animator>()->play("brood");
-    World::soundFrom(sound, position());
-    co_await seconds(2.9f);
-    if (!isPair()) {  // one of them has left after all
-        get<Animator>()->reset();
-        left->open(true);
-        right->open(true);
-        co_return;
-    }
+void EggMerger::openCups(bool isOpen) {
+    left->open(isOpen);
+    right->open(isOpen);
+}
+
+/// Two eggs make one of the next stage; two foods a larger one, which grows no more after that.
+Ref<Movable> EggMerger::unite() {
+    constexpr float growth = 1.2f;
     auto made = left->first();
     right->first()->destroy();
     int stage = stageOf(*made);
@@ -116,19 +111,34 @@ Routine EggMerger::merge() {
         made = made->become(next);
         made->get<Tint>()->take(next->get<Tint>()->colour);  // by which it is known, not that of the one before
         merged.add(made);
-    } else if (made->ownSize() < largest) {
-        made->setOwnSize(made->ownSize() * largest);
-        made->weight *= largest;
+    } else if (made->ownSize() < growth) {
+        made->setOwnSize(made->ownSize() * growth);
+        made->weight *= growth;
     }
+    return made;
+}
+
+Routine EggMerger::merge() {
+    constexpr float brooding = 2.9f, rising = 1;  // as long as the hen takes for it
+    While merging(isAtWork);
+    openCups(false);
+    get<Animator>()->play("brood");
+    World::soundFrom(sound, position());
+    co_await seconds(brooding);
+    if (!isPair()) {  // one of them has left after all
+        get<Animator>()->reset();
+        openCups(true);
+        co_return;
+    }
+    auto made = unite();
     moveLocal(made, (right->position() - left->position()) / 2 / left->object().scale().x, 0.3f);
-    co_await seconds(1);
+    co_await seconds(rising);
     World::effectAt(objectTemplate("core/effects/hearts"), made->middle());
     World::soundFrom("star", position());
     co_await seconds(0.6f);
     left->pushOut(*made);
-    if (stage >= shownStage) showSum(shownStage + 1);
-    left->open(true);
-    right->open(true);
+    if (stageOf(*made) > shownStage) showSum(shownStage + 1);
+    openCups(true);
 }
 
 // ---- What hatches
@@ -191,9 +201,13 @@ Routine HatchingEgg::hatch(Ref<Movable> egg) {
 
 // ---- Wool
 
+/// On its way neither the lever nor a finger moves it.
 void GroomingSeat::pullLever() {
-    motion::stopAll(&object());
-    number(travelled(), goesUp ? length() : 0, 1, [this](float to) { travel(to); }).ease(Ease::sineInOut);
+    auto grip = get<Collider>();
+    if (isHeld || !grip->isOn()) return;
+    grip->setOn(false);
+    auto arrive = [grip] { grip->setOn(true); };
+    number(travelled(), goesUp ? length() : 0, 1, [this](float to) { travel(to); }).ease(Ease::sineInOut).then(arrive);
     goesUp = !goesUp;
     World::soundFrom("steam", position());
 }
@@ -210,8 +224,17 @@ void GroomingSeat::released() {
     if (travelled() <= 0) goesUp = true;
 }
 
+void Trimmer::pressed() {
+    HangingTool::pressed();
+    if (isHeld) World::loop(hum, object());
+}
+
+void Trimmer::released() {
+    HangingTool::released();
+    World::endLoop(hum, object());
+}
+
 void Trimmer::began(Creature& who) {
-    World::loop(hum, object());
     get<Animator>()->play("trim");
     hair->play();
     Ref<Creature> one = &who;
@@ -226,19 +249,6 @@ void Trimmer::ended() {
     stopCalls();
     get<Animator>()->reset();
     hair->stop();
-    World::endLoop(hum, object());
-}
-
-// ---- The wheelbarrow
-
-void Wheelbarrow::pressed() {
-    PushCar::pressed();
-    if (isHeld) turnTo(tray, -12, 0.4f);
-}
-
-void Wheelbarrow::released() {
-    PushCar::released();
-    turnTo(tray, 0, 0.4f).ease(Ease::bounceOut);
 }
 
 Knitter::Knitter() {
@@ -266,6 +276,26 @@ void Knitter::left(Movable& thing) {
     stopCalls();
     shown->object().hide();
     Machine::left(thing);
+}
+
+// ---- The wheelbarrow
+
+void Wheelbarrow::pressed() {
+    PushCar::pressed();
+    if (isHeld) turnTo(tray, -12, 0.4f);
+}
+
+void Wheelbarrow::released() {
+    PushCar::released();
+    turnTo(tray, 0, 0.4f).ease(Ease::bounceOut);
+}
+
+// ---- The milk barrel
+
+void BarrelTap::answer() {
+    if (!object().getAbove<Vessel>()->isEmpty()) return TapProp::answer();
+    showBusy(*this);
+    World::soundFrom("boing-low", position());
 }
 
 }  // namespace barn

@@ -5,6 +5,7 @@
 #include "world/grower.h"
 #include "world/machine.h"
 #include "world/places.h"
+#include "world/props.h"
 #include "world/rail.h"
 #include "world/wish.h"
 
@@ -71,6 +72,8 @@ private:
     /// Of an egg, from 0; -1 for everything else.
     int stageOf(const Movable& thing) const;
     void showSum(int stage);
+    void openCups(bool isOpen);
+    Ref<Movable> unite();
     Routine merge();
     bool isAtWork = false;
     int shownStage = 0;
@@ -130,23 +133,15 @@ class Trimmer : public farm::HangingTool {
 public:
     COMPONENT(Trimmer, HangingTool, seat, hum, hair)
     Ref<Spot> seat;
-    Ref<Particles> hair;  ///< flies about while it works
-    AudioClip hum = "hair-dryer";
+    Ref<Particles> hair;           ///< flies about while it works
+    AudioClip hum = "hair-dryer";  ///< as long as it is held
+    void pressed() override;
+    void released() override;
 
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == seat; }
     void began(Creature& who) override;
     void ended() override;
-};
-
-// ---- The wheelbarrow
-
-class Wheelbarrow : public PushCar {
-public:
-    COMPONENT(Wheelbarrow, PushCar, tray)
-    Ref<Object> tray;  ///< tips while it is pushed
-    void pressed() override;
-    void released() override;
 };
 
 /// Makes clothes of wool, and shows what it knits: hanging, and then folded.
@@ -159,6 +154,27 @@ public:
 protected:
     void came(Movable& thing) override;
     void left(Movable& thing) override;
+};
+
+// ---- The wheelbarrow
+
+class Wheelbarrow : public PushCar {
+public:
+    COMPONENT(Wheelbarrow, PushCar, tray)
+    Ref<Object> tray;  ///< tips while it is pushed
+    void pressed() override;
+    void released() override;
+};
+
+// ---- The milk barrel
+
+/// Lets milk out of the barrel that it belongs to. An empty one only sounds hollow.
+class BarrelTap : public TapProp {
+public:
+    COMPONENT(BarrelTap, TapProp)
+
+protected:
+    void answer() override;
 };
 
 }  // namespace barn

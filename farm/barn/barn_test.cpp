@@ -99,6 +99,8 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
         if (first) first->destroy();
         if (second) second->destroy();
     }
+    EXPECT_EQ(thing("TinHen/Sum/Both")->get<Sprite>()->picture, objectTemplate("farm/goods/egg_4")->get<Sprite>()->picture)
+        << "each new stage shows the next one";
     auto first = thing("Egg")->get<Movable>(), second = thing("OtherEgg")->get<Movable>();
     game.drag(first, left);
     game.drag(second, right);
@@ -170,6 +172,7 @@ TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {
     auto sheep = thing("Grooming/Seat/Place/Sheep")->get<Movable>();
     auto trimmer = thing("TrimmerRope/Trimmer");
     game.press(trimmer->get<Collider>()->bounds().middle());
+    EXPECT_TRUE(trimmer->get<AudioSource>()->isPlaying()) << "it hums in the hand";
     game.moveTo(sheep->middle());
     game.wait(1.7f);
     EXPECT_EQ(count("farm/goods/wool"), 1u);
@@ -178,6 +181,7 @@ TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {
     game.lift();
     game.wait(3);
     EXPECT_EQ(count("farm/goods/wool"), 2u) << "it works only while it is held";
+    EXPECT_FALSE(trimmer->get<AudioSource>()->isPlaying());
     Ref<Movable> wool;
     for (auto& one : findAll<Movable>())
         if (one->object().tag == "wool") wool = one;
@@ -203,6 +207,14 @@ TEST_F(FarmBarn, TheSeatGoesWithItsLeverAndWithTheFinger) {
         game.wait(1.5f);
         EXPECT_NEAR(seat->position().y, low + height, 0.01f);
     }
+    game.tap(lever->bounds().middle());
+    game.wait(0.7f);
+    game.tap(lever->bounds().middle());
+    game.tap(seat->position());
+    game.wait(1);
+    EXPECT_NEAR(seat->position().y, low + 0.8f, 0.01f) << "nothing stops it on its way";
+    game.tap(lever->bounds().middle());
+    game.wait(1.5f);
     game.drag(seat->position(), seat->position() + Vec2{0, 2});
     EXPECT_NEAR(seat->position().y, low + 0.8f, 0.01f);
     game.tap(lever->bounds().middle());
@@ -243,6 +255,8 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
     EXPECT_TRUE(bucket->get<Vessel>()->isEmpty()) << "nothing comes out of an empty one";
+    game.tap(thing("Barrel/Handle"));
+    EXPECT_TRUE(thing("Barrel/Handle")->get<Animator>()->hasEnded()) << "and its tap does not turn";
 }
 
 TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
