@@ -1,9 +1,10 @@
 #include "games/halloween/bow_and_ghosts/bow_and_ghosts.h"
 
 #include "core/drag/drag.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/body.h"
 #include "engine/figure.h"
-#include "engine/log.h"
 #include "engine/touch.h"
 
 namespace bow_and_ghosts {
@@ -59,11 +60,23 @@ Routine Ghost::afterHit() {
     destroy();
 }
 
+void HauntedHouse::open() {
+    isOpen = true;
+    animator->play("crack");
+    looseBoards->show();
+}
+
 void HauntedHouse::pressed() {
     if (!isOpen || animator->state() == "tapped") return;
     animator->play("tapped");
     play(sound);
 }
+
+void FlyingBoard::started() {
+    after(2, [this] { destroy(); });
+}
+
+void FlyingBoard::frame() { object().setTurn(get<Body>()->speed.angle()); }
 
 // ---- The bow and its arrow
 
@@ -93,7 +106,7 @@ Launch ArrowOnBow::pathTo(Vec2 target, float height) {
 }
 
 void ArrowOnBow::pressed() {
-    isAiming = true;
+    wasPressed = true;
     Drag::onHeld(this);
     bow->arrowCollider->setOn(false);
     game().hideHint();
@@ -101,12 +114,16 @@ void ArrowOnBow::pressed() {
     aim();
 }
 
-void ArrowOnBow::dragged() {
-    if (isAiming) aim();
+void ArrowOnBow::frame() {
+    if (wasPressed) return;
+    if (isPointerDown())
+        aim();
+    else
+        game().line->points.clear();
 }
 
 void ArrowOnBow::aim() {
-    aimedAt = touchingFinger().position();
+    aimedAt = pointer().position();
     Vec2 way = aimedAt - position();
     launch = pathTo(way, std::max(0.01f, way.y + way.length() / 5));
     lookForTarget();
@@ -135,7 +152,6 @@ void ArrowOnBow::drawPath() {
 }
 
 void ArrowOnBow::released() {
-    if (!std::exchange(isAiming, false)) return;
     game().target->object().hide();
     if (isTouchLost()) {
         game().line->points.clear();
@@ -150,7 +166,7 @@ Routine ArrowOnBow::shoot() {
     play(game().arrowSound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
-    moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
+    copyLooks(this, shot);
     bow->arrow->setOn(false);
 
     auto camera = findFirst<FollowingCamera>();
@@ -187,12 +203,6 @@ void ArrowOnBow::land() {
     }
 }
 
-void FlyingArrow::frame() {
-    direction = body->speed;
-    angle = std::atan2(direction.y, direction.x) * degreesPerRadian;
-    object().setTurn(angle);
-}
-
 void FollowingCamera::frame() {
     if (isFree || !followed) return;
     constexpr float highest = 0.7f;  // the bow stays in the picture
@@ -216,11 +226,11 @@ void BowAndGhostsGame::started() {
 }
 
 Routine BowAndGhostsGame::opening() {
-    houseAnimator->setOn(false);
+    house->animator->setOn(false);
     daraAnimator->play("dance");
     play(daraHappySound);
     co_await seconds(2);
-    houseAnimator->setOn(true);
+    house->animator->setOn(true);
     play(houseSound);
     co_await seconds(0.5f);
     play(daraFrightSound);
@@ -239,16 +249,15 @@ void BowAndGhostsGame::bringBow() {
     bow->arrowCollider->setOn(false);
     play(moveSound);
     move(bow, bowPlace, 1).then([this] {
-        bowStart = bow->position();
-        hand->showWay(bow->arrow, houseAnimator->object().child("Look/Attic"));
         bow->load();
+        showNextMove();
     });
 }
 
 /// The loaded arrow belongs to the attic, and then to any ghost.
 HelpingHand::Move BowAndGhostsGame::nextMove() {
     if (!bow || !bow->arrowCollider->isWorking()) return {};
-    if (!house->isOpen) return {bow->arrow, houseAnimator->object().child("Look/Attic")};
+    if (!house->isOpen) return {bow->arrow, house->object().child("Look/Attic")};
     for (auto& ghost : ghosts)
         if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrow, ghost};
     return {};
@@ -257,8 +266,7 @@ HelpingHand::Move BowAndGhostsGame::nextMove() {
 void BowAndGhostsGame::openHouse() {
     hush(atticSound);
     play(boardsBreakSound);
-    houseAnimator->play("crack");
-    house->isOpen = true;
+    house->open();
     run(sendGhosts());
 }
 
@@ -272,7 +280,7 @@ Routine BowAndGhostsGame::sendGhosts() {
         co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
-    co_await seconds(0.8f);
+    co_await seconds(1.2f);  // until the last one is in its place
     if (!std::exchange(knowsGhosts, true)) hand->showWay(bow->arrow, randomOf(ghosts));
     bow->load();
 }
@@ -289,7 +297,7 @@ void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
 
     Vec2 out = ghost->position();
     if (from == chimney) {
-        houseAnimator->play("smoke");
+        house->animator->play("smoke");
         out.y = 2;
     } else
         out.x = static_cast<float>(randomInt(-1, 2));
@@ -333,7 +341,7 @@ void BowAndGhostsGame::changeBow(bool goesOn) {
     bow->look->picture = bows.at(bowIndex);
     bow->arrow->picture = arrows.at(bowIndex);
     if (wavesDone == waves) return putBowAway();
-    move(bow, bowStart, 0.6f).after(0.6f).then([this, goesOn] { bow->arrowCollider->setOn(goesOn); });
+    move(bow, bowPlace, 0.6f).after(0.6f).then([this, goesOn] { bow->arrowCollider->setOn(goesOn); });
 }
 
 /// Also the last one, that has only just come out of its present.
@@ -347,7 +355,7 @@ void BowAndGhostsGame::endWave() {
     moonlight->fill = static_cast<float>(wavesDone) / static_cast<float>(waves);
     punchScale(moonlight->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
-    journey->getOn(moonlight->fill);
+    Journey::getAllOn(moonlight->fill);
     if (wavesDone == waves) {
         run(lastScene());
         return;
@@ -362,14 +370,14 @@ Routine BowAndGhostsGame::lastScene() {
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("walk_whistling");
-    moveBy(dara, {16, 0}, 2).ease(Ease::linear);
+    auto walk = moveBy(dara, {16, 0}, 2.5f).ease(Ease::linear);
     // All ghosts come out again: they want to dance, too.
     ghosts.clear();
     for (int i = 0; i < static_cast<int>(ghostPlaces.size()); i++) {
         bringGhost(i, false);
         co_await seconds(0.2f);
     }
-    co_await seconds(1);
+    co_await walk;
     hush(daraAppearSound);
     play(daraLaughSound);
     gameOver();

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/journey.h"
 #include "engine/animator.h"
-#include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -29,12 +27,22 @@ private:
 /// It shakes, because somebody wants out of its attic. Once the attic is open it answers taps.
 class HauntedHouse : public Component {
 public:
-    COMPONENT(HauntedHouse, Component, animator, sound)
+    COMPONENT(HauntedHouse, Component, animator, looseBoards, sound)
     bool isOpen = false;  ///< its attic
     Ref<Animator> animator;
+    Ref<Object> looseBoards;  ///< fly off when it opens
     AudioClip sound;
 
+    void open();
     void pressed() override;
+};
+
+/// Turns along its way through the air until it has fallen out of the picture.
+class FlyingBoard : public Component {
+public:
+    COMPONENT(FlyingBoard, Component)
+    void started() override;
+    void frame() override;
 };
 
 class Bow : public Component {
@@ -54,20 +62,18 @@ struct Launch {
     Vec2 placeAfter(float seconds) const;
 };
 
-/// The arrow on the bow. While the finger holds it, a line shows its way; let go, a copy of it flies there.
+/// The arrow on the bow. While the finger holds it, a line shows its way; let go, a copy of it flies there. Before the child has
+/// found that out, the line leads to any finger.
 class ArrowOnBow : public Component {
 public:
     COMPONENT(ArrowOnBow, Component, bow, step)
     Ref<Bow> bow;
     float step = 0.05f;  ///< seconds between the points of the line
-    Launch launch;
-    Vec2 aimedAt;  ///< where it aims
-    Ref<Ghost> ghost;
-    Ref<HauntedHouse> house;  ///< what it aims at, if anything
 
     void pressed() override;
-    void dragged() override;
+    void dragged() override { aim(); }
     void released() override;
+    void frame() override;
 
     /// To a place as seen from the arrow, over a top of that height.
     static Launch pathTo(Vec2 target, float height);
@@ -78,19 +84,11 @@ private:
     void drawPath();
     Routine shoot();
     void land();
-    bool isAiming = false;
-};
-
-/// Points to where its body flies.
-class FlyingArrow : public Component {
-public:
-    COMPONENT(FlyingArrow, Component)
-    Ref<Body> body;
-    Vec2 direction;
-    float angle = 0;  ///< in degrees
-
-    void started() override { body = get<Body>(); }
-    void frame() override;
+    bool wasPressed = false;
+    Launch launch;
+    Vec2 aimedAt;
+    Ref<Ghost> ghost;
+    Ref<HauntedHouse> house;  ///< what it aims at, if anything
 };
 
 /// Lets the camera rise and sink with what the arrow flies to.
@@ -106,15 +104,13 @@ public:
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
 class BowAndGhostsGame : public MiniGameManager {
 public:
-    MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowTemplate, line, target, journey,
-            ghostTemplate, exits, ghostPlaces, waves, moonlight, bows, arrows, burst, daraHappySound, houseSound, daraFrightSound,
-            atticSound, daraRunSound, moveSound, boardsBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftOpenSound,
-            confettiSound, newBowSound, gameCompleteSound, daraAppearSound, daraLaughSound, arrowSound, arrowGoneSound)
+    MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, bowTemplate, line, target, ghostTemplate, exits,
+            ghostPlaces, waves, moonlight, bows, arrows, burst, daraHappySound, houseSound, daraFrightSound, atticSound,
+            daraRunSound, moveSound, boardsBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftOpenSound, confettiSound,
+            newBowSound, gameCompleteSound, daraAppearSound, daraLaughSound, arrowSound, arrowGoneSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
-    Ref<Journey> journey;  ///< into the night
-    Ref<Animator> houseAnimator;
     Ref<Object> bowTemplate;
     Ref<LineDrawing> line;
     Ref<Sprite> target;  ///< lies under the finger that aims
@@ -130,11 +126,10 @@ public:
         daraLaughSound, arrowSound, arrowGoneSound;
 
     Ref<Bow> bow;
-    Vec2 bowStart;
     std::vector<Ref<Ghost>> ghosts;    ///< of this wave
     int ghostCount = 0, hitCount = 0;  ///< in this wave
-    int wavesDone = 0;                 ///< waves cleared
-    int bowIndex = 0;                  ///< how often the bow has changed
+    int wavesDone = 0;
+    int bowIndex = 0;  ///< how often the bow has changed
 
     void started() override;
     std::string mistakeInScene() const override;

@@ -69,6 +69,32 @@ TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
     }
 }
 
+TEST_F(BowAndGhosts, TheWayLeadsToAnyFingerUntilTheArrowIsFound) {
+    auto& way = night.line->points;
+    Vec2 beside{-1, 2};
+    waitForArrow();
+    game.press(beside);
+    game.wait(0.1f);
+    ASSERT_FALSE(way.empty());
+    EXPECT_LT(distance(way.back(), beside), 0.1f);
+    game.lift();
+    game.wait(0.1f);
+    EXPECT_TRUE(way.empty());
+
+    shootAt(beside);
+    waitForArrow();
+    game.press(beside);
+    game.wait(0.1f);
+    EXPECT_TRUE(way.empty());
+}
+
+TEST_F(BowAndGhosts, BoardsFlyOnWhateverTheHouseDoes) {
+    openHouse();
+    auto board = game.first<FlyingBoard>();
+    game.tap(night.house);
+    game.waitFor([&] { return board->position().y < -6; }, 2);
+}
+
 TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {
     openHouse();
     waitForArrow();
