@@ -8,7 +8,7 @@
 namespace bug_tap {
 
 namespace {
-constexpr float unit = 1 / 64.f;  ///< ways are counted on a canvas 640 high
+constexpr float unit = 1 / 60.f;  ///< ways are counted on a canvas 600 high
 constexpr float fright = 220 * unit;
 }  // namespace
 

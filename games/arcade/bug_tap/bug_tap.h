@@ -13,11 +13,10 @@ public:
     Ref<Object> splash;
     Ref<Particles> steps;        ///< the paint that it leaves behind
     std::vector<Picture> looks;  ///< of all these, in this order
-
-    void created() override;
-    float stepTime = 0.3f;  ///< seconds for a step
+    float stepTime = 0.3f;       ///< seconds for a step
     Vec2 from, to;
 
+    void created() override;
     void started() override;
     void pressed() override;
     /// Leaves the paper on one side in so many seconds.

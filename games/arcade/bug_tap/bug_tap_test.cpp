@@ -84,7 +84,7 @@ TEST_F(BugTap, TheHandStaysOnABugForAWhile) {
 
 TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
     game.wait(900);
-    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->from.y), 5.5f);
+    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->from.y), 6.6f) << "the largest would be seen";
     EXPECT_LT(bugs(), 40);
 }
 
