@@ -41,6 +41,10 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
     Vec2 sack = thing("House/Bag3")->position() + Vec2{0, 0.6f};
     game.tap(sack);
     EXPECT_FALSE(goods->isOpen) << "only the keeper opens it";
+    auto stand = thing("House/Mannequin")->get<Mannequin>();
+    auto worn = stand->front->picture;
+    game.tap(Vec2{thing("House/Back")->get<Collider>()->bounds().min.x + 0.05f, thing("House/Back")->position().y});
+    EXPECT_EQ(stand->front->picture, worn) << "it covers all that it shows";
 
     look(-1);
     auto wished = wish->wished();
