@@ -19,7 +19,7 @@ void CrossyRiverGame::started() {
     StoneRun::started();
 }
 
-/// The day goes by along the way.
+/// The day goes by along the way: each sky appears in the last third of the stretch before its own.
 void CrossyRiverGame::frame() {
     StoneRun::frame();
     float stretch = mainCamera()->position().x / (spacing * static_cast<float>(stoneCount)) * static_cast<float>(skies.size());
@@ -40,7 +40,7 @@ void CrossyRiverGame::furnish(DriftingStone& stone, int kind) {
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
     auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, allStones);
     if (!isBehind) return;
-    shiftOrder(neighbour, -310);
+    shiftOrder(neighbour, -310);  // behind the stones
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
 }
 

@@ -59,6 +59,32 @@ TEST(CrossyRiverStones, WhoIsSlowToFollowTheHandGetsOnAllTheSame) {
     EXPECT_EQ(river.heartsLeft, 3);
 }
 
+TEST(CrossyRiverStones, AreReachedByJumpsThatStayInThePicture) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<CrossyRiverGame>();
+    for (int width : {1440, 2520}) {
+        setScreenWidth(width);
+        for (int jumps = 0; jumps < 6; jumps++) {
+            game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+            for (int frame = 0; frame < 60; frame++) {
+                game.wait(1 / 60.f);
+                EXPECT_LT(river.heroAnim->get<Figure>()->faceArea().max.y, mainCamera()->view().max.y);
+            }
+        }
+    }
+}
+
+TEST(CrossyRiverStones, AnswerAgainWhenSheFallsOnThemFromAbove) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<CrossyRiverGame>();
+    game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+    game.waitFor([&] { return river.heartsLeft == 2; }, 20);
+    auto stone = river.stones.front();
+    EXPECT_NE(stone->anim->state(), stone->answer);
+    game.waitFor([&] { return river.canJump; }, 5);
+    EXPECT_EQ(stone->anim->state(), stone->answer);
+}
+
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<CrossyRiverGame>();
