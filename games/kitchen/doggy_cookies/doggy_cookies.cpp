@@ -3,6 +3,7 @@
 #include "core/scene_components/in_between.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {
@@ -13,12 +14,13 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float inPanel = 0.84f;   // so large are cookies side by side
-constexpr float dogHidden = 8.6f;  // where no finger reaches it
+constexpr float inPanel = 0.84f;      // so large are cookies side by side
+constexpr Vec2 aboveView{0, 4};       // from there panels come to their places
+constexpr Vec2 belowTable{0, -8.6f};  // there no finger reaches the puppy
 
 auto& game() { return *DoggyCookiesGame::instance; }
 
-/// Two rows of three, on the dough, on the tray and on the table.
+/// Two rows of three, on the dough and on the table.
 Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
     return worktop + Vec2{static_cast<float>(index % 3 - 1) * wide, index < 3 ? high / 2 : -high / 2};
 }
@@ -28,17 +30,15 @@ Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
 // ---- The rolling pin
 
 void DoughPin::pressed() {
-    if (!game().canRoll) return;
-    game().hideHint();
-    RollingPin::pressed();
+    if (game().canRoll) RollingPin::pressed();
 }
 
 void DoughPin::rolled(int strokes) {
     constexpr float growth = 0.014f;
-    float size = game().dough->localScale().x + growth * static_cast<float>(strokes);
+    float size = game().dough->localScale().x;
+    if (size >= 1) return finish();
     play(game().rubSound);
-    game().dough->setLocalScale(std::min(size, 1.f));
-    if (size >= 1) finish();
+    game().dough->setLocalScale(std::min(size + growth * static_cast<float>(strokes), 1.f));
 }
 
 void DoughPin::rest() { hush(game().rubSound); }
@@ -48,7 +48,8 @@ void DoughPin::finish() {
     game().canRoll = false;
     play(game().rightSound);
     copyAt(objectTemplate("core/effects/success"), worktop);
-    move(this, {0, -14}, 2).then([this] {
+    constexpr Vec2 belowView{0, -14};
+    move(this, belowView, 2).then([this] {
         game().fillProgressBar();
         destroy();
     });
@@ -66,50 +67,49 @@ void CookieMark::becomeHole() {
 }
 
 void CookieCutter::released() {
-    if (isLetGo()) {
-        game().hideHint();
+    if (isLetGo())
         if (auto mark = firstUnder<CookieMark>([&](auto& one) { return one.id == id; })) {
             endHold();
             game().cut(mark);
             onAccepted(this);
             return glideHome();
         }
-    }
     Drag::released();
 }
 
 void RawCookie::released() {
-    if (isLetGo()) {
-        game().hideHint();
-        if (auto place = firstUnder<TrayPlace>([](auto&) { return true; })) {
+    if (isLetGo())
+        if (auto place = firstUnder<TrayPlace>()) {
             accept();
             game().putOnTray(this, place);
         }
-    }
     Drag::released();
 }
 
 void DecoratedCookie::released() {
-    if (isLetGo()) {
-        game().hideHint();
-        if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
+    if (isLetGo())
+        if (auto puppy = firstUnder<Puppy>()) {
             accept();
             game().cookieTaken();
             copyAt(game().crumbs, homePlace);
-            puppy->get<Animator>()->play("eat");
+            puppy->get<Animator>()->playAnew("eat");
             play(game().eatSound);
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 2.3f}, 0.5f).then([this] {
+            move(this, puppy->get<Figure>()->point("mouth"), 0.5f).then([this] {
                 game().cookieEaten();
                 destroy();
             });
         }
-    }
     Drag::released();
 }
 
+/// The puppy may have been sent away meanwhile.
+void DecoratedCookie::arrivedHome() {
+    Drag::arrivedHome();
+    setCollider(!game().toppingPanel->isShown());
+}
+
 void CookieTopping::letGo() {
-    game().hideHint();
     Topping::letGo();
     if (!isDropped) return;
     bool canGoOn = game().toppingPanel->isShown();  // else the puppy was called while it flew
@@ -117,26 +117,17 @@ void CookieTopping::letGo() {
     if (canGoOn) game().dogButton->show();
 }
 
-// ---- What is tapped
-
 void Puppy::pressed() {
     playInBetween(*this, get<Animator>(), "giggle");
     play(game().giggleSound);
 }
-
-void CookieOven::pressed() { game().tapOven(); }
-
-void BakingTray::pressed() { game().tapTray(); }
 
 // ---- What comes next
 
 HelpingHand::Move DoggyCookiesGame::nextMove() {
     if (isFilled || isBaked) return {oven};
     if (tray->get<Box>()->isOn()) return {tray};
-    if (canRoll) {
-        auto pin = roller->get<DoughPin>();
-        return {roller, rolled.at(pin->otherEnd())};
-    }
+    if (canRoll) return {roller, acrossDough.at(roller->get<DoughPin>()->otherEnd())};
     if (cutterPanel->isShown()) {
         auto mark = findFirst<CookieMark>();
         for (auto& cutter : cutterPanel->allBelow<CookieCutter>())
@@ -153,11 +144,27 @@ HelpingHand::Move DoggyCookiesGame::nextMove() {
     return {};
 }
 
+void DoggyCookiesGame::showHow() {
+    auto [thing, goal] = nextMove();
+    hand->showWay(thing, goal);
+}
+
+Tween DoggyCookiesGame::slideIn(Ref<Object> panel) {
+    Vec2 place = panel->position();
+    panel->setPosition(place + aboveView);
+    panel->show();
+    return move(panel, place, 1);
+}
+
+Tween DoggyCookiesGame::slideOut(Ref<Object> panel) {
+    return move(panel, panel->position() + aboveView, 1).then([panel] { panel->hide(); });
+}
+
 // ---- The dough
 
 void DoggyCookiesGame::started() {
     beginGame();
-    help->tap = tapHand;
+    Drag::onHeld.listen(this, [this](Ref<Object>) { hideHint(); });
     for (int i = 0; i < static_cast<int>(rawCookies.size()); i++) {
         int other = randomInt(i, static_cast<int>(rawCookies.size()));
         for (auto* shapes : {&cutters, &marks, &rawCookies}) std::swap(shapes->at(i), shapes->at(other));
@@ -169,7 +176,7 @@ void DoggyCookiesGame::started() {
 }
 
 Routine DoggyCookiesGame::opening() {
-    dog->setPosition(dogHome - Vec2{0, dogHidden});
+    dog->setPosition(dogHome + belowTable);
     dog->show();
     play(dogSound);
     co_await move(dog, dogHome, 0.5f).ease(Ease::backOut);
@@ -177,13 +184,13 @@ Routine DoggyCookiesGame::opening() {
     co_await seconds(1);
     co_await move(dough, worktop, 2).ease(Ease::backOut);
     dog->get<Animator>()->play("wave");
-    move(dog, dogHome - Vec2{0, dogHidden}, 2).ease(Ease::quadIn);
+    move(dog, dogHome + belowTable, 2).ease(Ease::quadIn);
     play(appearSound);
     auto pin = roller->get<DoughPin>();
     pin->startPlace = worktop - Vec2{0, pin->way / 2};
     co_await move(roller, pin->startPlace, 1);
     canRoll = true;
-    showHint(roller, dough);
+    showHow();
 }
 
 void DoggyCookiesGame::fillProgressBar() {
@@ -198,8 +205,7 @@ void DoggyCookiesGame::beginCutting() {
     for (int i = 0; i < shapeCount; i++)
         copyAt(cutters[i], cutterPanel->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, cutterPanel);
     showMark();
-    for (auto& cutter : cutterPanel->allBelow<CookieCutter>())
-        if (cutter->id == findFirst<CookieMark>()->id) hand->showWay(cutter, findFirst<CookieMark>());
+    showHow();
 }
 
 void DoggyCookiesGame::showMark() { copyAt(marks[cutCount % shapeCount], spot(cutCount)); }
@@ -217,20 +223,23 @@ void DoggyCookiesGame::cut(Ref<CookieMark> mark) {
 
 // ---- The tray
 
+/// The cutters go when all of them are back, so that none vanishes from a hand.
 Routine DoggyCookiesGame::bringTray() {
-    co_await seconds(1);
-    cutterPanel->hide();
-    cookiePanel->show();
+    auto cutters = cutterPanel->allBelow<CookieCutter>();
+    auto areHome = [&] { return std::ranges::all_of(cutters, [](auto& one) { return Drag::liftOf(one->object()) == 0; }); };
+    co_await until(areHome);
+    for (auto& cutter : cutters) cutter->setCollider(false);
+    co_await slideOut(cutterPanel);
     for (int i = 0; i < cookieCount; i++) {
-        jump(cookies[i], cookiePanel->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
-        scaleTo(cookies[i], inPanel, 0.8f);
+        jump(cookies[i], cookiePanel->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 1);
+        scaleTo(cookies[i], inPanel, 1);
     }
-    co_await seconds(0.8f);
+    co_await slideIn(cookiePanel);
     move(dough, worktop - offStage, 1);
     play(whooshSound);
     co_await move(tray, worktop, 1);
     for (auto& cookie : cookies) cookie->get<Drag>()->waitHere();
-    hand->showWay(cookies[0], findFirst<TrayPlace>());
+    showHow();
 }
 
 void DoggyCookiesGame::putOnTray(Ref<Object> cookie, Ref<TrayPlace> place) {
@@ -248,7 +257,7 @@ void DoggyCookiesGame::putOnTray(Ref<Object> cookie, Ref<TrayPlace> place) {
 
 Routine DoggyCookiesGame::bringOven() {
     co_await seconds(0.7f);
-    cookiePanel->hide();
+    slideOut(cookiePanel);
     play(whooshSound);
     scaleTo(tray, 0.5f, 1);
     move(tray, worktop - Vec2{4, 0}, 1);
@@ -270,7 +279,6 @@ void DoggyCookiesGame::pointAt(Ref<Object> thing) {
 }
 
 void DoggyCookiesGame::tapOven() {
-    if (!isFilled && !isBaked) return;
     oven->get<Box>()->setOn(false);
     play(tapSound);
     fillProgressBar();
@@ -335,44 +343,42 @@ void DoggyCookiesGame::startDecorating() {
         cookie->get<RawCookie>()->remove();
         cookie->add<DecoratedCookie>();
     }
-    toppingPanel->show();
+    slideIn(toppingPanel);
     auto makers = toppingPanel->allBelow<ToppingMaker>();
     for (size_t i = 0; i < makers.size(); i++) {
         makers[i]->item = toppings[i];
         makers[i]->get<Sprite>()->picture = toppings[i]->get<Sprite>()->picture;
     }
-    hand->showWay(makers[0], cookies[0]);
+    help->hurry();
 }
 
 // ---- The puppy
 
-/// The other button comes up in the place of the one that was tapped.
 void DoggyCookiesGame::callPuppy() {
-    passOverQuickTaps();
-    play(tapSound);
     dogButton->hide();
-    toppingPanel->hide();
-    toppingButton->show();
-    for (auto& topping : findAll<CookieTopping>()) topping->get<Collider>()->setOn(false);
-    for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(true);
+    letDecorate(false);
     play(dogSound);
     motion::stopAll(dog);
     dog->get<Animator>()->play("hungry");
     move(dog, dogHome, 0.5f).ease(Ease::backOut);
-    if (auto cookie = findFirst<DecoratedCookie>(); cookie && eatenCount == 0) hand->showWay(cookie, dog);
+    showHow();
 }
 
 void DoggyCookiesGame::sendPuppyAway() {
-    passOverQuickTaps();
-    play(tapSound);
     hideHint();
-    toppingButton->hide();
-    toppingPanel->show();
-    for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
-    for (auto& topping : findAll<CookieTopping>()) topping->get<Collider>()->setOn(true);
+    letDecorate(true);
     motion::stopAll(dog);
     dog->get<Animator>()->play("wave");
-    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    move(dog, dogHome + belowTable, 1);
+}
+
+void DoggyCookiesGame::letDecorate(bool isDecorating) {
+    passOverQuickTaps();  // one button takes the place of the other
+    play(tapSound);
+    toppingButton->setShown(!isDecorating);
+    toppingPanel->setShown(isDecorating);
+    for (auto& cookie : findAll<DecoratedCookie>()) cookie->setCollider(!isDecorating);
+    for (auto& topping : findAll<CookieTopping>()) topping->get<Collider>()->setOn(isDecorating && topping->isDropped);
 }
 
 void DoggyCookiesGame::cookieTaken() {
@@ -380,7 +386,8 @@ void DoggyCookiesGame::cookieTaken() {
 }
 
 void DoggyCookiesGame::cookieEaten() {
-    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{eatenCount % 2 ? 2.3f : -2.3f, 4.3f});
+    Vec2 besideHead{eatenCount % 2 ? 2.3f : -2.3f, 4.3f};
+    copyAt(objectTemplate("core/effects/hearts"), dog->position() + besideHead);
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }

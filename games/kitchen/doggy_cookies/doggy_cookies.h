@@ -64,6 +64,9 @@ class DecoratedCookie : public Drag {
 public:
     COMPONENT(DecoratedCookie, Drag)
     void released() override;
+
+protected:
+    void arrivedHome() override;
 };
 
 /// Once one stays on a cookie, the puppy can be called.
@@ -73,28 +76,15 @@ public:
     void letGo() override;
 };
 
-class CookieOven : public Component {
-public:
-    COMPONENT(CookieOven, Component)
-    void pressed() override;
-};
-
-class BakingTray : public Component {
-public:
-    COMPONENT(BakingTray, Component)
-    void pressed() override;
-};
-
 class DoggyCookiesGame : public MiniGameManager {
 public:
     MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, cutterPanel, cookiePanel, toppingPanel, dogButton,
-            toppingButton, tapHand, cutters, marks, rawCookies, toppings, plate, crumbs, barFill, rightSound, appearSound,
-            ovenSound, plateSound, eatSound, rubSound, tapSound, slideSound, whooshSound, giggleSound, dogSound)
-    OPERATIONS(DoggyCookiesGame, callPuppy, sendPuppyAway)
+            toppingButton, cutters, marks, rawCookies, toppings, plate, crumbs, barFill, rightSound, appearSound, ovenSound,
+            plateSound, eatSound, rubSound, tapSound, slideSound, whooshSound, giggleSound, dogSound)
+    OPERATIONS(DoggyCookiesGame, tapOven, tapTray, callPuppy, sendPuppyAway)
     Ref<Object> dough, roller, dog, oven, tray;
-    Ref<Object> cutterPanel, cookiePanel, toppingPanel;  ///< the panels: cutters, raw cookies, toppings
-    Ref<Object> dogButton, toppingButton;                ///< call the puppy, send it away
-    Ref<Object> tapHand;
+    Ref<Object> cutterPanel, cookiePanel, toppingPanel;   ///< the panels: cutters, raw cookies, toppings
+    Ref<Object> dogButton, toppingButton;                 ///< call the puppy, send it away
     std::vector<Ref<Object>> cutters, marks, rawCookies;  ///< by shape
     std::vector<Ref<Object>> toppings;
     Ref<Object> plate, crumbs;
@@ -135,9 +125,16 @@ private:
     Routine takeOut();
     Routine serve();
     void startDecorating();
+    /// Else the puppy is there, and cookies can be taken to it.
+    void letDecorate(bool isDecorating);
     Routine feast();
+    /// The hand shows at once what comes next.
+    void showHow();
+    /// From above the view into its place, and back.
+    Tween slideIn(Ref<Object> panel);
+    Tween slideOut(Ref<Object> panel);
     void pointAt(Ref<Object> thing);
-    BareSpot rolled;
+    BareSpot acrossDough;  ///< where the hand leads that shows how to roll
     Vec2 dogHome;
     int steps = 0;
 };

@@ -20,14 +20,23 @@ TEST(DoggyCookies, PlaysToItsReward) {
             if ((cutter->id == game.first<CookieMark>()->id) == fits) return cutter;
         return Ref<CookieCutter>();
     };
-    game.drag(cutterFor(false), game.first<CookieMark>());
+    EXPECT_TRUE(kitchen.hand->object().isShown());
+    game.press(cutterFor(false));
+    EXPECT_FALSE(kitchen.hand->object().isShown()) << "who carries it needs no hand in the way";
+    game.moveTo(game.first<CookieMark>());
+    game.lift();
     EXPECT_EQ(kitchen.cutCount, 0) << "each mark needs the cutter of its shape";
     game.wait(2);
     for (int cut = 1; cut <= 6; cut++) {
         game.drag(cutterFor(true), game.first<CookieMark>());
         EXPECT_EQ(kitchen.cutCount, cut);
-        game.wait(1);
+        if (cut < 6) game.wait(1);
     }
+    auto cutter = game.first<CookieCutter>();
+    game.press(cutter);
+    game.wait(2);
+    EXPECT_TRUE(cutter->isDragged) << "no cutter vanishes from a hand";
+    game.lift();
 
     game.waitFor([&] { return kitchen.cookies[0]->get<Box>()->isOn(); });
     for (auto& cookie : kitchen.cookies) game.drag(cookie, game.first<TrayPlace>());
@@ -39,6 +48,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.tap(kitchen.tray);
 
     game.waitFor([&] { return kitchen.toppingPanel->isActive(); });
+    game.wait(1);
     auto cookie = kitchen.cookies[0];
     game.drag(game.first<ToppingMaker>(), cookie->child("Top"));
     ASSERT_TRUE(game.first<CookieTopping>()->isDropped);
@@ -49,8 +59,10 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.wait(1);
     game.drag(cookie, kitchen.dog);
     game.waitFor([&] { return kitchen.eatenCount == 1; });
+    game.drag(kitchen.cookies[2], Vec2{4, -1});
     game.tap(kitchen.toppingButton->child(0));
     game.wait(1.5f);
+    EXPECT_FALSE(kitchen.cookies[2]->get<Box>()->isOn()) << "it has come back to its plate to be decorated";
     EXPECT_FALSE(kitchen.dogButton->isShown()) << "it was sent away so that something more is put on";
     game.drag(game.first<ToppingMaker>(), kitchen.cookies[1]->child("Top"));
     game.tap(kitchen.dogButton->child(0));
