@@ -14,7 +14,6 @@ namespace {
 
 FindTheDifferenceGame& game() { return *FindTheDifferenceGame::instance; }
 
-/// They stay beside the album: what the child has found is not to be hidden.
 void letFriends(const std::string& state) {
     for (auto& one : findAll<Onlooker>()) one->get<Animator>()->play(state);
 }
@@ -34,8 +33,9 @@ void Album::open(const Picture& picture, const Picture& changed) {
     second->picture = changed;
     Texture pixels = picture.texture();
     pixelsPerUnit = static_cast<float>(pixels.width()) / first->box().size().x;
-    differences = Differences(pixels, changed.texture());
+    all = differences = Differences(pixels, changed.texture());
     clear();
+    moveClue();
     setLives(lives > 0 ? lives : static_cast<int>(hearts.size()));
 }
 
@@ -49,22 +49,26 @@ Vec2 Album::placeOf(const Ref<Sprite>& picture, Vec2 pixel) const {
     return picture->object().world()(picture->box().min + pixel / pixelsPerUnit);
 }
 
-Vec2 Album::nextPlace() const {
+void Album::moveClue() {
     auto left = differences;
-    return placeOf(second, left.takeAny().value());
+    if (auto next = left.takeAny()) clue->setPosition(placeOf(second, *next));
 }
 
 void Album::search(const Ref<Sprite>& picture, const std::vector<Vec2>& places) {
     if (!isSearched()) return;
+    auto toPicture = picture->object().world().inverse();
+    auto pixelAt = [&](Vec2 place) { return (toPicture(place) - picture->box().min) * pixelsPerUnit; };
     float fingertip = tapReach() * 2 * mainCamera()->size / screenHeight;
-    auto pixelAt = [&](Vec2 place) { return (picture->object().world().inverse()(place) - picture->box().min) * pixelsPerUnit; };
+    float reach = fingertip / picture->object().scale().x * pixelsPerUnit;
     for (Vec2 place : places)
-        if (auto nearest = differences.take(pixelAt(place), fingertip / picture->object().scale().x * pixelsPerUnit))
-            return found(*nearest);
+        if (auto nearest = differences.take(pixelAt(place), reach)) return found(*nearest);
+
     constexpr double doubleTap = 0.5;
-    bool isBeside = !picture->box().holds(picture->object().world().inverse()(places[0]));  // on the page's margin
-    if (isBeside || gameSeconds() - lastFound < doubleTap) return;
-    mark(pixelAt(places[0]), false);
+    Vec2 pixel = pixelAt(places[0]);
+    bool isOnMargin = !picture->box().holds(toPicture(places[0]));
+    bool isSecondTap = gameSeconds() - lastFound < doubleTap && Differences(all).take(pixel, reach);
+    if (isOnMargin || isSecondTap) return;
+    mark(pixel, false);
     setLives(lives - 1);
     if (lives == 0) game().lose();
 }
@@ -76,20 +80,20 @@ void Album::giveHint() {
 void Album::found(Vec2 pixel) {
     lastFound = gameSeconds();
     mark(pixel, true);
+    moveClue();
     stars.at(foundCount++)->setOn(true);
     if (foundCount == static_cast<int>(stars.size())) game().run(game().finish());
 }
 
 /// In each picture, at the same spot.
 void Album::mark(Vec2 pixel, bool isRight) {
-    game().hand->hide();
     playAnew(isRight ? game().foundSound : game().missedSound);
     for (auto& picture : {first, second}) {
         Vec2 place = placeOf(picture, pixel);
         copyAt(isRight ? foundMark : missedMark, place, marks);
         if (isRight) copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
     }
-    for (auto& friendly : findAll<Onlooker>()) isRight ? friendly->cheer() : friendly->get<Animator>()->play(friendly->wrong);
+    isRight ? cheerAll() : letFriends("no");
 }
 
 void Album::setLives(int now) {
@@ -118,15 +122,13 @@ void FindTheDifferenceGame::started() {
     fitView();
     onNewShape.listen(this, &FindTheDifferenceGame::fitView);
     fillList();
+    help->next = [this] { return nextMove(); };
 }
 
 /// Where the screen is wide, the pictures are larger.
 void FindTheDifferenceGame::fitView() {
     constexpr float tablet = 13.33f, largest = 1.25f;
-    float before = album->object().localScale().x, now = std::clamp(viewWidth() / tablet, 1.f, largest);
-    album->object().setLocalScale(now);
-    for (Object* mark : album->marks->children())
-        mark->setPosition(album->position() + (mark->position() - album->position()) * (now / before));
+    album->object().setLocalScale(std::clamp(viewWidth() / tablet, 1.f, largest));
 }
 
 void FindTheDifferenceGame::fillList() {
@@ -137,8 +139,10 @@ void FindTheDifferenceGame::fillList() {
     }
 }
 
+/// Also in the middle of the joy about a finished pair.
 void FindTheDifferenceGame::showAlbum(bool isOpen) {
-    hand->hide();
+    stopRoutines();
+    endJoy();
     nextPanel->hide();
     retryPanel->hide();
     for (auto& one : withList) one->setShown(!isOpen);
@@ -151,35 +155,11 @@ void FindTheDifferenceGame::open(int id) {
     album->open(pictures.at(id), changedPictures.at(id));
 }
 
-/// Also in the middle of the joy about a finished pair.
-void FindTheDifferenceGame::showList() {
-    stopRoutines();
-    endJoy();
-    showAlbum(false);
-}
-
-/// Where nothing is searched: the key that leads on, or a pair that is in view.
-Ref<Object> FindTheDifferenceGame::nextTap() const {
+HelpingHand::Move FindTheDifferenceGame::nextMove() const {
     for (auto& panel : {nextPanel, retryPanel})
-        if (panel->isActive()) return panel->getBelow<Button>();
-    if (list->isActive())
-        for (auto& listed : list->allBelow<ListedPair>())
-            if (std::abs(listed->position().x) < 3) return listed;
-    return {};
-}
-
-/// At the next difference, or at what leads on, whenever the child stands still.
-void FindTheDifferenceGame::frame() {
-    constexpr float patience = 8;
-    bool isSearching = album->isSearched();
-    auto leadsOn = isSearching ? Ref<Object>() : nextTap();
-    if (!isSearching && !leadsOn) standstill.end();
-    if (standstill.count() <= patience) {
-        if (!isSearching) hand->hide();
-    } else if (!hand->isShown()) {
-        hand->setPosition(isSearching ? album->nextPlace() : leadsOn->position());
-        hand->show();
-    }
+        if (panel->isActive()) return {panel->getBelow<Button>()};
+    if (list->isActive()) return {HelpingHand::firstInView(list->allBelow<ListedPair>())};
+    return {album->isSearched() ? album->clue : nullptr};
 }
 
 // ---- From pair to pair
@@ -195,21 +175,23 @@ void FindTheDifferenceGame::lose() {
     retryPanel->show();
 }
 
+/// The joy goes on beside the next picture.
 Routine FindTheDifferenceGame::finish() {
     toList->hide();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     letFriends("dance");
-    co_await seconds(2.4f);
-    endJoy();
+    co_await seconds(1);
+    toList->show();
     playAnew(completeSound);
     nextPicture->picture = pictures.at(next());
     nextPanel->show();
+    co_await seconds(1.4f);
+    endJoy();
 }
 
 void FindTheDifferenceGame::endJoy() {
     letFriends("idle");
     endConfetti();
-    toList->show();
 }
 
 }  // namespace find_the_difference

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/hint_hand/standstill.h"
+#include "core/hint_hand/helping_hand.h"
 #include "engine/audio.h"
 #include "engine/interface/button.h"
 #include "engine/sprite.h"
@@ -10,10 +10,11 @@ namespace find_the_difference {
 /// Two pictures side by side, with what was found in them, the lives and the stars.
 class Album : public Component {
 public:
-    COMPONENT(Album, Component, first, second, foundMark, missedMark, marks, hearts, emptyHeart, fullHeart, stars)
+    COMPONENT(Album, Component, first, second, foundMark, missedMark, marks, clue, hearts, emptyHeart, fullHeart, stars)
     Ref<Sprite> first, second;
     Ref<Object> foundMark, missedMark;
     Ref<Object> marks;  ///< holds them
+    Ref<Object> clue;   ///< lies in the second picture, where a difference is left
     std::vector<Ref<Sprite>> hearts;
     Picture emptyHeart, fullHeart;
     std::vector<Ref<Sprite>> stars;  ///< one for each difference
@@ -27,17 +28,17 @@ public:
     /// The first of these places where a difference is left counts; if there is none, the first one was wrong.
     void search(const Ref<Sprite>& picture, const std::vector<Vec2>& places);
     void giveHint();
-    /// In the second picture, where a difference is left.
-    Vec2 nextPlace() const;
 
 private:
+    Differences all;  ///< also those that were found
     float pixelsPerUnit = 1;
+    double lastFound = -1;  ///< when the last difference was found
+
     Vec2 placeOf(const Ref<Sprite>& picture, Vec2 pixel) const;
     void mark(Vec2 pixel, bool isRight);
     void found(Vec2 pixel);
+    void moveClue();
     void setLives(int now);
-
-    double lastFound = -1;  ///< when the last difference was found
 };
 
 /// Lets one of the two pictures be searched, by taps and by circles around a difference, which may go over its edge.
@@ -68,7 +69,7 @@ protected:
 class FindTheDifferenceGame : public Manager {
 public:
     MANAGER(FindTheDifferenceGame, Manager, withList, withAlbum, album, list, listedPicture, pictures, changedPictures, toList,
-            nextPanel, nextPicture, retryPanel, retryPicture, hand, music, missedSound, foundSound, lostSound, completeSound,
+            nextPanel, nextPicture, retryPanel, retryPicture, help, music, missedSound, foundSound, lostSound, completeSound,
             chosenSound)
     OPERATIONS(FindTheDifferenceGame, openNext, beginAgain, showList, giveHint)
     std::vector<Ref<Object>> withList, withAlbum;  ///< what is there together with one of the two
@@ -78,16 +79,15 @@ public:
     Ref<Object> toList;
     Ref<Object> nextPanel, retryPanel;
     Ref<Sprite> nextPicture, retryPicture;
-    Ref<Object> hand;  ///< points at a difference
+    Ref<HelpingHand> help;
     AudioClip music, missedSound, foundSound, lostSound, completeSound, chosenSound;
     int pair = 0;
 
     void started() override;
-    void frame() override;
     void open(int id);
     void openNext() { open(next()); }
     void beginAgain() { open(pair); }
-    void showList();
+    void showList() { showAlbum(false); }
     void giveHint();
     void lose();
     Routine finish();
@@ -95,11 +95,10 @@ public:
 private:
     void showAlbum(bool isOpen);
     void endJoy();
-    Ref<Object> nextTap() const;
+    HelpingHand::Move nextMove() const;
     void fillList();
     void fitView();
     int next() const { return (pair + 1) % static_cast<int>(pictures.size()); }
-    Standstill standstill;
 };
 
 }  // namespace find_the_difference

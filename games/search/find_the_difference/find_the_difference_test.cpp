@@ -41,14 +41,14 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     EXPECT_EQ(album.lives, 2);
     game.wait(0.5f);
     for (int found = 1; found <= 5; found++) {
-        Vec2 place = album.nextPlace();
+        Vec2 place = album.clue->position();
         game.tap(place);
         EXPECT_EQ(album.foundCount, found);
         game.tap(place);
         EXPECT_EQ(album.lives, 2) << "a double tap is no mistake";
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.nextPanel->isActive(); }, 4);
+    game.waitFor([&] { return manager.nextPanel->isActive(); }, 1);
     game.wait(0.5f);
     EXPECT_EQ(manager.nextPicture->picture, manager.pictures[1]);
     game.tap(findObject("GoOn"));
@@ -61,14 +61,14 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     for (int miss = 0; miss < 2; miss++) {
         game.tap(nothing(album));
         game.wait(4);
-        EXPECT_FALSE(manager.hand->isShown()) << "with one heart it comes as late as with three";
+        EXPECT_FALSE(manager.help->isShown()) << "with one heart it comes as late as with three";
     }
     EXPECT_TRUE(manager.retryPanel->isActive());
     EXPECT_EQ(manager.retryPicture->picture, manager.pictures[1]);
     game.tap(findObject("Again"));
     EXPECT_EQ(album.lives, 3);
 
-    game.tap(album.nextPlace());
+    game.tap(album.clue->position());
     EXPECT_EQ(album.foundCount, 1);
     game.tap(findObject("ToList"));
     manager.open(11);
@@ -94,15 +94,17 @@ TEST(FindTheDifference, ACircleFindsWhatIsInItAndAPullWhereItBegan) {
     Play game("FindTheDifference");
     auto& album = *game.first<FindTheDifferenceGame>()->album;
     choose(game, 7);
-    Vec2 middle = album.nextPlace(), radius{0, -0.7f};  // a snail at the lower edge: the circle begins below the picture
+    Vec2 middle = album.clue->position(), radius{0, -0.7f};  // a snail at the lower edge: the circle begins below the picture
     game.press(middle + radius);
     for (float way = 0; way <= 360; way += 20) game.moveTo(middle + turned(radius, way));
     game.lift();
     EXPECT_EQ(album.foundCount, 1);
     game.wait(1);
-    game.drag(album.nextPlace(), album.second->position());
+    game.drag(album.clue->position(), album.second->position());
     EXPECT_EQ(album.foundCount, 2) << "a hand that pulls at it";
     EXPECT_EQ(album.lives, 3);
+    game.tap(album.second->object().world()(Vec2{2.6f, -1.6f}));  // an egg, in both pictures
+    EXPECT_EQ(album.lives, 2) << "however soon it comes";
 }
 
 TEST(FindTheDifference, EachPairHasFiveDifferences) {
