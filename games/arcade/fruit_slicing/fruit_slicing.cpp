@@ -8,7 +8,7 @@
 
 namespace fruit_slicing {
 
-constexpr Vec2 belowView{0, 15};
+constexpr Vec2 intoView{0, 15};  // Zaz's way up
 
 void FruitSlicingGame::started() {
     Sliceable::onSliced.listen(this, &FruitSlicingGame::sliced);
@@ -20,12 +20,11 @@ void FruitSlicingGame::started() {
 // ---- Throwing
 
 Routine FruitSlicingGame::throwFruits() {
-    zaz->get<Animator>()->play("wave");
     co_await seconds(2.1f);
-    co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
+    co_await moveLocal(zaz, zaz->object().localPosition() - intoView, 0.4f).ease(Ease::backIn);
     while (true) {
         Rect field = mainCamera()->view();
-        constexpr float widest = 9;  // one finger reaches no further
+        constexpr float widest = 8;  // one finger reaches no further
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);
         thrower->throwFruit(field, orchard);
@@ -36,7 +35,8 @@ Routine FruitSlicingGame::throwFruits() {
 void FruitSlicingGame::sliced(Ref<Sliceable> thing) {
     if (thing->isBomb) {
         play(chilliSound, {.overlaps = true});
-        punch(&mainCamera()->object(), {0.35f, 0.15f}, 0.8f);
+        constexpr Vec2 push{0.35f, 0.15f};  // with more, long phones would show the factory beside the orchard
+        punch(&mainCamera()->object(), push, 0.8f);
         if (!isButtonComing) cutFruit = std::max(0, cutFruit - 2);
         for (auto& one : friends) one->get<Animator>()->play("scared");
         run(showHowHotItIs());
@@ -58,12 +58,13 @@ void FruitSlicingGame::fillBar() {
 /// That was hot! Nothing can be cut while he says so.
 Routine FruitSlicingGame::showHowHotItIs() {
     InputLock::Hold still(GameManager::instance->worldLock);
-    co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
+    Vec2 hidden = zaz->object().localPosition();
+    co_await moveLocal(zaz, hidden + intoView, 0.5f).ease(Ease::linear);
     play(hotSound);
     zaz->get<Animator>()->play("breathe_fire");
     for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
     co_await seconds(1);
-    co_await moveBy(zaz, -belowView, 0.5f).ease(Ease::linear);
+    co_await moveLocal(zaz, hidden, 0.5f).ease(Ease::linear);
 }
 
 // ---- On to the factory
@@ -79,7 +80,8 @@ Routine FruitSlicingGame::offerNext() {
     moveLocal(button, {}, 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
     nextButton->get<Collider>()->setOn(true);
-    // From now on it is faster and higher, with fewer chillies.
+    button->getBelow<Animator>()->play("pulse");
+    // From now on it is faster, with fewer chillies.
     thrower->gravity *= 3;
     thrower->leastSpeed *= 2;
     thrower->mostSpeed *= 1.5f;
@@ -87,7 +89,6 @@ Routine FruitSlicingGame::offerNext() {
 }
 
 void FruitSlicingGame::goOn() {
-    if (std::exchange(hasGone, true)) return;
     nextButton->hide();
     throwing.stop();
     blades->setOn(false);
@@ -106,8 +107,9 @@ static bool isChilliNear(Vec2 place) {
 /// After a while without a cut a hand swipes through a fruit that is in sight, and begins anew with the next one.
 void FruitSlicingGame::frame() {
     constexpr float patience = 5;
-    auto isInSight = [](const Ref<Sliceable>& fruit) {
-        return fruit && fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f;
+    constexpr Rect sight{{-5.5f, -2.5f}, {5.5f, 5}};  // above the friends, with room for the hand on any screen
+    auto isInSight = [&](const Ref<Sliceable>& fruit) {
+        return fruit && fruit->isWhole && !fruit->isBomb && sight.holds(fruit->position());
     };
     rest += frameSeconds();
     bool needsHelp = rest > patience && !isButtonComing && !GameManager::instance->worldLock;

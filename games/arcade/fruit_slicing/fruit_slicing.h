@@ -28,7 +28,7 @@ public:
 
     int cutFruit = 0;  ///< in the bar
     /// The button that leads on can be tapped.
-    bool canGoOn() const { return nextButton->get<Collider>()->isWorking() && !hasGone; }
+    bool canGoOn() const { return nextButton->get<Collider>()->isWorking(); }
 
     void started() override;
     void frame() override;
@@ -42,7 +42,7 @@ private:
     void sliced(Ref<Sliceable> thing);
     void fillBar();
     RoutineHandle throwing;
-    bool isButtonComing = false, hasGone = false;
+    bool isButtonComing = false;
     float rest = 0;          ///< seconds since the last fruit was cut
     Ref<Sliceable> example;  ///< through which the hand swipes
 };

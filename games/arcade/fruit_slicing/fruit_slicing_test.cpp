@@ -48,8 +48,7 @@ TEST(FruitSlicing, PlaysToItsReward) {
 
     while (orchard.cutFruit < 20) slice(play, waitFor(play, false));
     play.waitFor([&] { return orchard.canGoOn(); }, 3);
-    float force = orchard.thrower->leastSpeed;
-    EXPECT_EQ(force, 20);
+    EXPECT_EQ(orchard.thrower->leastSpeed, 20);
     play.tap(orchard.nextButton);
     play.waitFor([&] { return !game.isLocked; }, 3);
 
@@ -67,6 +66,13 @@ TEST(FruitSlicing, PlaysToItsReward) {
         }
         play.waitFor([&] { return game.wholeCount == id + 1; }, 6);
     }
+    play.wait(1.3f);
+    while (!game.porter->object().isShown()) {
+        play.tap(game.bowl);
+        play.wait(0.3f);
+    }
+    for (auto& fruit : game.wholeFruits)
+        EXPECT_LT(fruit->object().localPosition().length(), 0.01f) << "it floats beside its place in the bowl";
     play.waitFor("MiniGame", 25);
 }
 
@@ -92,6 +98,19 @@ TEST(FruitSlicing, AFingerThatWasDownWhenTheAppWasPutAwayCutsNothingLater) {
     game::pause(false);
     for (float beside : {3.f, -3.f, 3.f}) play.tap(Vec2{beside, 0});
     EXPECT_TRUE(fruit->isWhole);
+}
+
+TEST(FruitSlicing, WhoIsHotAndWhatFallsApartLeaveWithTheOrchard) {
+    Play play("FruitSlicing");
+    auto& game = *play.first<FruitSlicingGame>();
+    auto fruit = waitFor(play, false);
+    slice(play, fruit);
+    slice(play, copyAt(game.thrower->bomb, {0, 2}, game.orchard)->get<Sliceable>());
+    game.goOn();
+    play.wait(1.1f);
+    float gone = game.orchard->position().x;
+    EXPECT_NEAR(fruit->halves[0]->object().position().x, gone, 7);
+    EXPECT_NEAR(game.zaz->position().x, gone, 0.01f);
 }
 
 TEST(FruitSlicing, AHalfThatHangsBesideTheFingerIsMatchedToo) {

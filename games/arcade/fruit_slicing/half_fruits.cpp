@@ -53,8 +53,7 @@ void Hook::released() {
     bool isRefused = isLetGo();
     endHold();
     rope->pulled = nullptr;
-    rope->comeBack(std::max(0.15f, rope->stretch() * 0.1f));
-    arrivedHome();
+    rope->comeBack(std::max(0.15f, rope->stretch() * 0.1f)).then([this] { arrivedHome(); });
     if (!isRefused) return;
     play(game.wrongSound);
     onRefused(this);
@@ -136,7 +135,7 @@ Routine HalfFruitsGame::makeWhole(Ref<Hook> hook, Ref<OtherHalf> other) {
     co_await seconds(0.3f);
     for (auto& half : {hook->half, other->half}) {
         half->object().setParent(level);
-        shiftOrder(half, 500);
+        shiftOrder(half, Drag::heldInFront);
     }
     hook->putAway();
     moveBeside(hook->half, -1);
@@ -170,12 +169,8 @@ Routine HalfFruitsGame::showWhole(int id) {
     play(pipeSound);
     vacuum->play("pipe2");
     co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
-    fruit->setPosition({pourPlace->position().x, fruit->position().y});
-    fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
-    if (++wholeCount < static_cast<int>(wholeFruits.size())) co_return;
-    isLocked = true;
-    run(goToSqueezer());
+    if (++wholeCount == static_cast<int>(wholeFruits.size())) run(goToSqueezer());
 }
 
 // ---- The squeezer
@@ -183,32 +178,30 @@ Routine HalfFruitsGame::showWhole(int id) {
 Routine HalfFruitsGame::goToSqueezer() {
     co_await seconds(0.2f);
     co_await move(level, {-24, level->position().y}, 1).ease(Ease::sineInOut);
-    for (int id = 0; id < static_cast<int>(wholeFruits.size()); id++) {
-        run(squeeze(id));
-        co_await seconds(0.5f);
-    }
-    co_await seconds(0.6f);
+    for (int id = 0; id < static_cast<int>(wholeFruits.size()); id++) co_await squeeze(id);
     run(carryOff());
 }
 
 Routine HalfFruitsGame::squeeze(int id) {
     Ref<Object> fruit = wholeFruits.at(id)->objectPointer();
     Vec2 mouth = squeezer->position();
-    fruit->setPosition({mouth.x, 7});
+    fruit->setPosition({mouth.x, 7});  // above the view
+    fruit->setLocalScale(0.67f);       // so that it fits in
     co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
     squeezer->playAnew("pipe");
     auto squirt = copyAt(juice, pourPlace->position(), level);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);
     co_await seconds(0.25f);
-    play(bowlSound, {.overlaps = true});
     tint(drink, id == 0 ? kinds[id].juice : mix(drink->colour, kinds[id].juice, 0.5f), 0.5f);
     // Out of the spout into the punch, where it swims.
+    fruit->setParent(slots.at(id));
     fruit->setPosition(pourPlace->position());
     shiftOrder(fruit, intoBowl);
     scaleTo(fruit, 0.62f, 0.35f);
-    co_await jump(fruit, slots.at(id)->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
-    fruit->setParent(slots[id]);
+    co_await jump(fruit, slots[id]->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
+    play(bowlSound, {.overlaps = true});
+    moveLocal(fruit, {}, 0.1f);  // the bowl bounces when it is tapped
     audience->cheer();
 }
 
@@ -225,7 +218,13 @@ Routine HalfFruitsGame::carryOff() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, porter->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&porter->object());
-    gameOver({porter}, walkOff({porter}, 20));
+    gameOver({porter}, leave());
+}
+
+Routine HalfFruitsGame::leave() {
+    play(stepSound);
+    std::vector<Ref<Object>> leaving{porter};
+    co_await walkOff(leaving, 20);
 }
 
 }  // namespace fruit_slicing

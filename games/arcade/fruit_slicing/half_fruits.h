@@ -77,6 +77,7 @@ private:
     Routine goToSqueezer();
     Routine squeeze(int id);
     Routine carryOff();
+    Routine leave();
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
 };
 
