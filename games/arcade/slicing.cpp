@@ -57,10 +57,10 @@ Routine Sliceable::fallApart() {
         turnTo(halves[i], object().turn() - side * 9, 0.15f);
     }
     co_await seconds(0.55f);
+    moveLocal(this, object().localPosition() - Vec2{0, 13}, 1.2f).ease(Ease::quadIn);
     for (size_t i = 0; i < halves.size(); i++) {
         float side = i == 0 ? -1 : 1;
-        Vec2 fall = halves[i]->object().position() + Vec2{side * randomFloat(1, 2), -11};
-        jump(halves[i], fall, 1.2f, 1, 1.2f).ease(Ease::linear);
+        moveLocal(halves[i], {side * randomFloat(1, 2), 0}, 1.2f).ease(Ease::linear);
         turnBy(halves[i], side * -200, 1.2f).ease(Ease::linear);
     }
     co_await seconds(1.2f);

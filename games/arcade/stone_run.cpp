@@ -12,7 +12,8 @@ constexpr float farthest = 3;      ///< from here on, right of the middle, the h
 constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
 constexpr float outOfView = 1.4f;  ///< so far beyond the other edge the hero is lost
 constexpr float driftBack = 6;     ///< then the next stone is in reach on every screen
-constexpr float height = 14;       ///< above the view
+constexpr float fallHeight = 14;   ///< so high above its stone, and out of view, the hero comes back
+constexpr float leap = 1.5f;       ///< the height of a jump, in which the head stays in view
 constexpr float hurry = 7;         ///< how fast the view follows who has got far ahead
 }  // namespace
 
@@ -133,7 +134,7 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     play(randomOf(jumpSounds), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
-    jump(hero, seat->position(), 2.4f, 1, 0.4f).then([this, landed] {
+    jump(hero, seat->position(), leap, 1, 0.4f).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);
         canJump = !isOver;
@@ -173,16 +174,18 @@ Routine StoneRun::stopGame() {
 void StoneRun::replay() {
     playClick();
     endCircle->setPosition(replayPanel->getBelow<Figure>()->point("mouth"));
-    endCircle->get<ClosingCircle>()->close(1).then([this] { openScene(object().scene().name); });
+    SoundManager::instance->playEndSound();
+    endCircle->get<ClosingCircle>()->close(2).then([this] { openScene(object().scene().name); });
 }
 
 Routine StoneRun::comeBack() {
     co_await move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
-    hero->setLocalPosition({0, height});
+    hero->setLocalPosition({0, fallHeight});
     hero->show();
     play(fallSound);
     co_await moveLocal(hero, {}, 1);
     heroAnim->play(landState);
+    stones[jumpCount - 1]->land();
     shadow->hide();
     auto look = heroAnim->get<Figure>();
     for (int i = 0; i < 3; i++) {
