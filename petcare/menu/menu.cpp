@@ -26,6 +26,7 @@ void GameSign::tapped() { PetMenu::instance->openGameMenu(game); }
 
 void PetMenu::openGameMenu(const std::string& game) {
     playClick();
+    chosen()->get<AudioSource>()->stop();
     gamesPanel->show();
     if (game.empty()) return;
     auto reel = gamesPanel->getBelow<ScrollView>();
@@ -43,6 +44,7 @@ void PetMenu::putUpSigns() {
 
 void PetMenu::enter(const std::string& sceneName) {
     playClick();
+    if (row->panel() == chosenPet) choose(inTheMiddle());  // the row may still glide
     row->isLocked = true;
     chosen()->play("goodbye");
     PetHouse::instance->goToScene(sceneName);
@@ -115,29 +117,30 @@ void PetMenu::started() {
         quit->show();
     });
     row->setPlace(row->content->get<EndlessRow>()->placeFor(chosenPet));
-    row->onRest.listen(this, [this](int pet, int) {
-        if (pet != chosenPet) choose(babies.at(pet));
-    });
-    chosen()->play("wave");
+    if (!GameManager::instance->worldLock) chosen()->play("wave");  // else a page speaks to grown-ups
     run(callNowAndThen());
     run(pulseDoors());
 }
 
 Ref<Pet> PetMenu::chosen() const { return babies.at(chosenPet); }
+Ref<Pet> PetMenu::inTheMiddle() const { return babies.at(row->content->get<EndlessRow>()->middle()); }
+
+void PetMenu::frame() {
+    if (isPointerPressed() && !GameManager::instance->worldLock) stopCrying();
+    sizeByPlace();
+    pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
+    if (!row->isMoving() && inTheMiddle() != chosen()) choose(inTheMiddle());
+}
 
 /// They grow towards the middle. At the ends of the row, where one comes in as another leaves, there is nothing to be seen of
 /// them.
-void PetMenu::frame() {
+void PetMenu::sizeByPlace() {
     constexpr float chosenSize = 0.9f, otherSize = 0.7f, pace = 2.06f;
-    if (isPointerPressed() && !GameManager::instance->worldLock) stopCrying();
     for (auto& pet : babies) {
         float away = std::abs(pet->position().x) / pace;  // in pets
         float size = away < 1 ? mix(chosenSize, otherSize, away) : otherSize * std::clamp((2.5f - away) * 2, 0.f, 1.f);
         pet->object().setLocalScale(size);
     }
-    pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
-    int middle = row->content->get<EndlessRow>()->middle();  // a push may have led past the one that was tapped
-    if (!row->isMoving() && middle != chosenPet) choose(babies.at(middle));
 }
 
 void WaitingPet::tapped() { PetMenu::instance->choose(get<Pet>()); }
@@ -145,9 +148,10 @@ void WaitingPet::tapped() { PetMenu::instance->choose(get<Pet>()); }
 void PetMenu::choose(Ref<Pet> pet) {
     stopCrying();
     pacifierInMouth->hide();
+    row->goTo(pet->number());
     if (pet == chosen()) return;
+    chosen()->get<AudioSource>()->stop();
     chosenPet = pet->number();
-    row->goTo(chosenPet);
     copyAt(objectTemplate("core/effects/hearts"), {0, pet->position().y + 2.4f});
     pet->play("wave");
 }

@@ -103,6 +103,8 @@ private:
     void greetGrownUps();
     void putUpSigns();
     Ref<Pet> chosen() const;
+    Ref<Pet> inTheMiddle() const;
+    void sizeByPlace();
     void stopCrying();
     Routine callNowAndThen();
     Routine pulseDoors();

@@ -80,6 +80,42 @@ TEST(PetsHouse, AnyTapComfortsAPetThatCries) {
     EXPECT_TRUE(PetMenu::instance->babies.at(0)->plays("idle"));
 }
 
+TEST(PetsHouse, ThePetThatSaysGoodbyeGoesAlongThoughTheRowIsGliding) {
+    House game;
+    auto& pets = PetMenu::instance->babies;
+    game.press(pets.at(2));
+    game.moveTo(pets.at(4)->position());
+    game.lift();
+    ASSERT_TRUE(PetMenu::instance->row->isMoving());
+    game.tap(game.door("Kitchen"));
+    int leaving = chosenPet;
+    EXPECT_TRUE(pets.at(leaving)->plays("goodbye"));
+    game.waitFor("Kitchen", 10);
+    EXPECT_EQ(chosenPet, leaving);
+}
+
+TEST(PetsHouse, APetFallsSilentWhenAnotherIsChosen) {
+    House game;
+    auto& pets = PetMenu::instance->babies;
+    pets.at(0)->play("mama");
+    game.tap(pets.at(1));
+    EXPECT_FALSE(pets.at(0)->get<AudioSource>()->isPlaying());
+    EXPECT_TRUE(pets.at(1)->get<AudioSource>()->isPlaying());
+}
+
+TEST(PetsHouse, NoPetCallsWhileAGrownUpReadsAPage) {
+    House game;
+    game.wait(3);
+    for (auto& page : {PetMenu::instance->settingsPanel, PetMenu::instance->quit}) {
+        page->show();
+        for (int i = 0; i < 120; i++) {
+            game.wait(0.5f);
+            ASSERT_TRUE(PetMenu::instance->babies.at(0)->plays("idle")) << page->name;
+        }
+        page->hide();
+    }
+}
+
 TEST(PetsHouse, TheRowOfGamesMovesWhileTimeStandsStillBehindIt) {
     House game;
     game.tap(game.door(""));
@@ -227,6 +263,7 @@ TEST(PetsHouse, AsksGrownUpsForStarsUntilOneHasAnswered) {
     settings.set("STOREPAGE", "https://store.example.org/play");
     EXPECT_FALSE(isAsked(1));
     ASSERT_TRUE(isAsked(2));
+    EXPECT_TRUE(PetMenu::instance->babies.at(0)->plays("idle")) << "the page speaks, so the pet does not";
     game.tap(findObject("Rate"));
     answerGate(game);
     EXPECT_FALSE(findObject("RateUs") && findObject("RateUs")->isShown());
