@@ -13,13 +13,23 @@ constexpr float below = 4;     // what waits for its turn lies so far below its 
 constexpr float away = 27.5f;  // so far the whole train is out of view
 }  // namespace
 
-// ---- Boxes
+// ---- Boxes and toys
 
 void Painted::paint(int index, const CarLook& with) {
     look = index;
     for (auto& one : bodies) one->colour = with.bodyColour;
     for (auto& one : tops) one->colour = with.topColour;
     for (auto& one : marks) one->picture = with.mark;
+}
+
+void Offered::comeUp() {
+    play(game().appearSound, {.overlaps = true});
+    show();
+    object().setLocalPosition({0, -below});
+    homePlace = object().parent()->position();  // a phone may have been folded since it was last seen
+    letTakeAgain();
+    arrivedHome();
+    hopping = moveLocal(this, {}, 0.5f).ease(Ease::backOut);
 }
 
 void Parcel::released() {
@@ -36,10 +46,10 @@ void Parcel::released() {
 
 Routine Parcel::landOn(Ref<Painted> car) {
     auto gift = car->object().getBelow<Gift>(true);
-    co_await move(this, gift->position() + Vec2{0, 0.9f}, 0.25f);
-    gift->show();
+    constexpr float middle = 0.9f;  // of a parcel, above its bottom
+    co_await move(this, gift->position() + Vec2{0, middle}, 0.25f);
+    gift->land();
     hide();
-    game().loadedParcels++;
 }
 
 void Gift::created() {
@@ -50,7 +60,7 @@ void Gift::created() {
 
 void Gift::refill(const Picture& newToy) {
     isOpen = false;
-    object().setLocalPosition(startPlace);
+    object().setLocalPosition(startPlace + Vec2{0, 1});  // above its car, until it lands there
     toy->picture = newToy;
     toy->object().setLocalPosition(toyPlace);
     toy->hide();
@@ -60,6 +70,12 @@ void Gift::refill(const Picture& newToy) {
     face->picture = asleep;
     get<Collider>()->setOn(false);  // it opens when the train has stopped again
     hide();
+}
+
+void Gift::land() {
+    show();
+    play(game().monkeySound, {.overlaps = true});
+    moveLocal(this, startPlace, 0.4f).ease(Ease::quadIn).then([] { game().loadedParcels++; });
 }
 
 void Gift::rise() {
@@ -97,12 +113,12 @@ Routine Gift::robbed() {
     thing->hide();
 }
 
-Routine Gift::getBack() {
+Tween Gift::getBack() {
     Ref<Object> thing = toy->objectPointer();
     thing->setLocalPosition(toyPlace + Vec2{0, 0.8f});
     thing->show();
     face->picture = glad;
-    co_await moveLocal(thing, toyPlace, 0.5f);
+    return moveLocal(thing, toyPlace, 0.5f);
 }
 
 void OfferedToy::released() {
@@ -125,14 +141,7 @@ void MissingItemTrainGame::started() {
     beginGame();
     wheels = train->allBelow<Wheel>();
     for (auto& row : scenery) speeds.push_back(row->speed.x);
-    for (auto& one : parcels) one->object().setLocalPosition({0, -below});
-    for (auto& one : toys) one->object().setLocalPosition({0, -below});
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(clickSound); });
-    Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongSound, {.overlaps = true}); });
-    onNewShape.listen(this, [this] {
-        for (auto& one : toys) one->homePlace = one->object().parent()->position();
-        for (auto& one : parcels) one->get<Parcel>()->homePlace = one->object().parent()->position();
-    });
     run(story());
 }
 
@@ -140,32 +149,33 @@ Routine MissingItemTrainGame::story() {
     while (true) {
         beginRound();
         co_await arrive();
-        step = loading;
-        help->hurry();
+        begin(loading);
         co_await until([this] { return loadedParcels == static_cast<int>(parcels.size()); });
         co_await rideOn();
-        step = opening;
-        help->hurry();
+        begin(opening);
         co_await until([this] { return openGifts == static_cast<int>(gifts.size()); });
         co_await steal();
         co_await offerToys();
         monkey->child("Whistle")->show();
-        step = searching;
-        help->hurry();
+        begin(searching);
         co_await until([this] { return isFound; });
-        co_await robbedBox->getBack();
         monkey->child("Whistle")->hide();
         monkey->getBelow<Animator>()->play("happy");
         play(cheerSound);
         for (auto& one : gifts) one->face->picture = one->glad;
         for (auto& one : toys) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
-        for (auto& one : toys) one->hide();  // also the one that another finger has kept
-        if (++roundsDone == rounds) break;
+        if (++roundCount == gameRound) break;
         co_await leave();
     }
     endCircle->setPosition(monkey->getBelow<Figure>()->point("mouth"));
     gameOver();
+}
+
+/// In the first round a hand soon shows how.
+void MissingItemTrainGame::begin(Step next) {
+    step = next;
+    if (roundCount == 0) help->hurry();
 }
 
 void MissingItemTrainGame::beginRound() {
@@ -193,15 +203,12 @@ Routine MissingItemTrainGame::arrive() {
     for (auto& one : train->allBelow<Figure>())
         one->object().setPosition(one->position() + Vec2{stepToBeWhole(boundsOf(one->object()), -away, neighbour), 0});
     play(trainSound);
-    co_await moveBy(train, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
+    constexpr float time = 2;
+    drive(0, time);
+    co_await moveBy(train, Vec2{away, 0}, time).ease(Ease::cubicOut);
     for (auto& one : parcels) {
-        play(appearSound, {.overlaps = true});
-        auto item = one->get<Parcel>();
-        item->letTakeAgain();
-        item->homePlace = one->object().parent()->position();
-        item->get<Collider>()->setOn(true);
-        one->show();
-        co_await moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
+        one->get<Parcel>()->comeUp();
+        co_await seconds(0.35f);
     }
 }
 
@@ -217,7 +224,6 @@ void MissingItemTrainGame::frame() {
 
 Routine MissingItemTrainGame::rideOn() {
     step = travelling;
-    for (auto& one : parcels) one->object().setLocalPosition({0, -below});
     co_await seconds(0.3f);
     play(trainSound);
     drive(1, 0.4f);
@@ -254,30 +260,30 @@ Routine MissingItemTrainGame::offerToys() {
         if (toy != missing && offered.size() < toys.size()) offered.push_back(toy);
     shuffle(offered);
     for (size_t i = 0; i < toys.size(); i++) {
-        auto toy = toys[i];
-        toy->get<Sprite>()->picture = offered[i];
-        toy->letTakeAgain();
-        toy->homePlace = toy->object().parent()->position();
-        toy->get<Collider>()->setOn(true);
-        toy->show();
-        play(appearSound, {.overlaps = true});
-        moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
+        if (robbedBox->toy->object().isShown()) break;  // the child was quick
+        toys[i]->get<Sprite>()->picture = offered[i];
+        toys[i]->comeUp();
         co_await seconds(0.25f);
     }
     co_await seconds(0.4f);
 }
 
 void MissingItemTrainGame::returned() {
-    isFound = true;
-    step = travelling;
+    for (auto& one : toys) {
+        one->letTakeNoMore();
+        one->setCollider(false);
+    }
+    robbedBox->getBack().then([this] { isFound = true; });
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
 Routine MissingItemTrainGame::leave() {
     play(byeSound);
     play(trainSound);
-    fade(evening, static_cast<float>(roundsDone) / static_cast<float>(rounds - 1), 2.5f);
-    co_await moveBy(train, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
+    fade(evening, static_cast<float>(roundCount) / static_cast<float>(gameRound - 1), 2.5f);
+    constexpr float time = 1.1f;
+    drive(1, time);
+    co_await moveBy(train, Vec2{away, 0}, time).ease(Ease::quadIn);
     monkey->destroy();
 }
 
@@ -285,13 +291,13 @@ HelpingHand::Move MissingItemTrainGame::nextMove() {
     if (step == loading)
         for (auto& one : parcels)
             for (auto& car : cars)
-                if (one->object().isShown() && !one->get<Drag>()->isDropped && car->look == one->look) return {one, car};
+                if (!one->get<Drag>()->isDropped && car->look == one->look) return {one, car};
     if (step == opening)
         for (auto& one : gifts)
             if (!one->isOpen) return {one};
     if (step == searching)
         for (auto& toy : toys)
-            if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
+            if (!toy->isDropped && toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
     return {};
 }
 

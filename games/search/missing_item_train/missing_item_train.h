@@ -25,10 +25,17 @@ public:
     void paint(int index, const CarLook& with);
 };
 
-/// A closed box that belongs on the car of its look.
-class Parcel : public Drag {
+/// What the child carries to the train. It is hidden until it is wanted.
+class Offered : public Drag {
 public:
-    COMPONENT(Parcel, Drag)
+    COMPONENT(Offered, Drag)
+    void comeUp();
+};
+
+/// A closed box that belongs on the car of its look.
+class Parcel : public Offered {
+public:
+    COMPONENT(Parcel, Offered)
     void released() override;
 
 private:
@@ -49,19 +56,21 @@ public:
     void created() override;
     void pressed() override;
     void refill(const Picture& newToy);
+    /// Sinks into its car.
+    void land();
     /// Rises out of its car, so that it can be opened.
     void rise();
     Routine robbed();
-    Routine getBack();
+    Tween getBack();
 
 private:
     Vec2 startPlace, toyPlace, lidPlace;
 };
 
 /// One of the toys that may be the missing one.
-class OfferedToy : public Drag {
+class OfferedToy : public Offered {
 public:
-    COMPONENT(OfferedToy, Drag)
+    COMPONENT(OfferedToy, Offered)
     void released() override;
 };
 
@@ -78,8 +87,7 @@ public:
 class MissingItemTrainGame : public MiniGameManager {
 public:
     MANAGER(MissingItemTrainGame, MiniGameManager, looks, cars, parcels, gifts, toyPictures, toys, monkeyTemplate, train, scenery,
-            evening, rounds, trainSound, monkeySound, appearSound, clickSound, wrongSound, rightSound, byeSound, cheerSound,
-            stealSound)
+            evening, trainSound, monkeySound, appearSound, clickSound, rightSound, byeSound, cheerSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> parcels;  ///< the boxes to carry
@@ -90,17 +98,15 @@ public:
     Ref<Object> train;
     std::vector<Ref<Parallax>> scenery;
     Ref<Group> evening;  ///< comes with the rounds
-    int rounds = 3;
-    AudioClip trainSound, monkeySound, appearSound, clickSound, wrongSound, rightSound, byeSound, cheerSound, stealSound;
+    AudioClip trainSound, monkeySound, appearSound, clickSound, rightSound, byeSound, cheerSound, stealSound;
 
     enum Step { travelling, loading, opening, searching } step = travelling;
     int loadedParcels = 0, openGifts = 0;  ///< in this round
-    int roundsDone = 0;
     Ref<Gift> robbedBox;
 
     void started() override;
     void frame() override;
-    /// The toy that was found again is in its box.
+    /// The missing toy was found: it sinks into its box, and no other can be taken.
     void returned();
 
 protected:
@@ -108,6 +114,7 @@ protected:
 
 private:
     Routine story();
+    void begin(Step next);
     void beginRound();
     void paintAll();
     Routine arrive();
@@ -119,7 +126,7 @@ private:
 
     std::vector<Ref<Wheel>> wheels;
     std::vector<float> speeds;  ///< of the scenery at full speed
-    float pace = 0;             ///< of the train on its way, from 0 to 1
+    float pace = 1;             ///< of the train on its way, from 0 to 1
     float travelled = 0;
     Ref<Object> monkey;
     bool isFound = false;
