@@ -32,11 +32,6 @@ void BoardCell::put(const Picture& what) {
     if (isFilled) punchScale(tile, {0.25f, 0.25f}, 0.3f);
 }
 
-void BoardCell::clear() {
-    isFilled = false;
-    tile->picture = {};
-}
-
 void BoardCell::answer() { game().tapped(*this); }
 
 void BouncedTile::started() {
@@ -80,15 +75,16 @@ void DesignRecorder::recordDesign() {
 }
 
 void DesignRecorder::clearDesign() {
-    for (auto& cell : game().cells) cell->clear();
+    for (auto& cell : game().cells) cell->want({});
 }
 
 // ---- The board
 
 void MosaicGame::started() {
     beginGame();
-    showPuzzle(settings.get(savedLevel, 0));
-    chooseShape(0);
+    level = settings.get(savedLevel, 0);
+    if (level < 0 || level >= static_cast<int>(puzzles.size())) level = 0;
+    showBoard();
 }
 
 const TilePicture& MosaicGame::puzzle() const {
@@ -96,41 +92,46 @@ const TilePicture& MosaicGame::puzzle() const {
     return isBlankGrid ? blank : puzzles.at(level);
 }
 
-void MosaicGame::showPuzzle(int number) {
-    level = number >= 0 && number < static_cast<int>(puzzles.size()) ? number : 0;
-    bool isFinished = isComplete && !isBlankGrid;
-    tools->setShown(!isFinished);
-    replayButton->setShown(isFinished);
-    nextButton->setShown(isFinished);
+int MosaicGame::columns() const { return static_cast<int>(puzzle().rows.at(0).size() + 1) / 3; }
+
+void MosaicGame::showBoard() {
+    showTools();
     pictureButtons->setShown(!isBlankGrid);
     designPanel->setShown(isBlankGrid);
     for (auto& cell : cells) cell->object().destroy();
     cells = lay(board);
 }
 
+/// Beside a finished picture the ways to go on take their place.
+void MosaicGame::showTools() {
+    tools->setShown(!isFinished());
+    replayButton->setShown(isFinished());
+    nextButton->setShown(isFinished());
+}
+
 void MosaicGame::beginDesign() {
     stopCalls(&MosaicGame::replay);
     isBlankGrid = true;
-    showPuzzle(level);
+    showBoard();
 }
 
 /// Back to the picture, as the child has left it.
 void MosaicGame::endDesign() {
     isBlankGrid = false;
-    showPuzzle(level);
+    showBoard();
     for (auto& one : laid) cells.at(one.cell)->put(one.tile);
 }
 
 /// A small picture has larger tiles.
 std::vector<Ref<BoardCell>> MosaicGame::lay(Ref<Object> on) {
     auto& rows = puzzle().rows;
-    columns = static_cast<int>(rows.at(0).size() + 1) / 3;
-    int height = static_cast<int>(rows.size());
-    float scale = std::min({mostColumns / static_cast<float>(columns), mostRows / static_cast<float>(height), 1.45f});
+    int width = columns(), height = static_cast<int>(rows.size());
+    constexpr float largest = 1.45f;
+    float scale = std::min({mostColumns / static_cast<float>(width), mostRows / static_cast<float>(height), largest});
     std::vector<Ref<BoardCell>> laid;
     for (int row = 0; row < height; row++)
-        for (int column = 0; column < columns; column++) {
-            Vec2 place{static_cast<float>(2 * column - columns + 1), static_cast<float>(height - 1 - 2 * row)};
+        for (int column = 0; column < width; column++) {
+            Vec2 place{static_cast<float>(2 * column - width + 1), static_cast<float>(height - 1 - 2 * row)};
             auto cell = copy(cellTemplate, on)->get<BoardCell>();
             cell->object().setLocalPosition(place * (cellSize / 2 * scale));
             cell->object().setLocalScale(scale);
@@ -159,39 +160,33 @@ void MosaicGame::chooseShape(int index) {
     chosenFrame->setPosition(buttons.at(index)->position());
     if (!PullOut::place) return;
     for (auto& one : collidersAt(*PullOut::place))
-        if (auto cell = one->get<BoardCell>(); cell && (!cell->isFilled || cell->tile->picture != chosenTile())) tapped(*cell);
+        if (auto cell = one->get<BoardCell>(); cell && !cell->holds(chosenTile())) tapped(*cell);
 }
 
-void MosaicGame::ring(const BoardCell& cell) {
-    play(notes.at(cell.number % columns % static_cast<int>(notes.size())), {.overlaps = true});
-}
-
-void MosaicGame::record(BoardCell& cell, const Picture& tile) {
-    if (!isBlankGrid) laid.push_back({cell.number, tile});
+/// A tile that comes is heard, and so is one that goes.
+void MosaicGame::put(BoardCell& cell, const Picture& tile) {
+    cell.put(tile);
     if (tile)
-        ring(cell);
+        play(notes.at(cell.number % columns()), {.overlaps = true});
     else
         play(clearSound);
 }
 
 void MosaicGame::tapped(BoardCell& cell) {
-    if (isComplete && !isBlankGrid) return;
+    if (isFinished()) return;
     const Picture& tile = chosenTile();
-    bool isThere = cell.isFilled && cell.tile->picture == tile;
     if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
-    Picture now = isThere ? Picture{} : tile;
-    record(cell, now);
-    if (isBlankGrid) cell.wanted = tile;
-    if (isThere && isBlankGrid)
-        cell.clear();
-    else
-        cell.put(now);
-    if (!isBlankGrid) checkPicture();
+    Picture now = cell.holds(tile) ? Picture{} : tile;
+    if (isBlankGrid) cell.wanted = now;
+    put(cell, now);
+    if (isBlankGrid) return;
+    laid.push_back({cell.number, now});
+    checkPicture();
 }
 
 void MosaicGame::bounce(BoardCell& cell) {
     play(wrongSound, {.overlaps = true});
-    copyAt(bouncedTile, cell.position())->get<Sprite>()->picture = chosenTile();
+    copy(bouncedTile, &cell.object())->get<Sprite>()->picture = chosenTile();
 }
 
 void MosaicGame::checkPicture() {
@@ -199,20 +194,19 @@ void MosaicGame::checkPicture() {
         if (cell->wanted && !cell->isFilled) return;
     isComplete = true;
     play(winSound);
-    run(wave());
+    run(wave(board));
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    tools->hide();
-    replayButton->show();
-    nextButton->show();
+    showTools();
+    passOverQuickTaps();
     after(3, &MosaicGame::replay);
 }
 
 /// The finished picture stirs from one side to the other.
-Routine MosaicGame::wave() {
+Routine MosaicGame::wave(Ref<Object> on) {
     for (int round = 0; round < 2; round++)
-        for (int column = 0; column < columns; column++) {
-            for (auto& cell : cells)
-                if (cell->isFilled && cell->number % columns == column) punch(cell->tile, {0, 0.35f}, 0.5f);
+        for (int column = 0; column < columns(); column++) {
+            for (auto& cell : on->allBelow<BoardCell>())
+                if (cell->isFilled && cell->number % columns() == column) punch(cell->tile, {0, 0.35f}, 0.5f);
             co_await seconds(0.1f);
         }
 }
@@ -227,7 +221,7 @@ void MosaicGame::showNext() {
 /// Also through a design of one's own that is to be laid again.
 HelpingHand::Move MosaicGame::nextMove() {
     if (isPlaying) return {};
-    if (isComplete && !isBlankGrid) return {nextButton};
+    if (isFinished()) return {nextButton};
     for (auto& cell : cells)
         if (cell->isWaiting() && cell->wanted == chosenTile()) return {cell};
     for (auto& cell : cells)
@@ -245,10 +239,9 @@ HelpingHand::Move MosaicGame::nextMove() {
 // ---- The replay
 
 void MosaicGame::replay() {
-    playClick();
     stopCalls(&MosaicGame::replay);
     if (film->isShown()) return;
-    easel->hide();
+    workplace->hide();
     film->show();
     filmCells = lay(filmBoard);
     for (auto& cell : filmCells) cell->get<Collider>()->setOn(false);
@@ -256,49 +249,30 @@ void MosaicGame::replay() {
 }
 
 void MosaicGame::clearFilm() {
-    for (auto& cell : filmCells) cell->clear();
+    for (auto& cell : filmCells) cell->want({});
 }
 
 void MosaicGame::playOrStop() {
+    playClick();
     isPlaying = !isPlaying;
-    turnTo(filmBoard, 0, 0.2f);
     playButton->picture = isPlaying ? stopPicture : playPicture;
+    dancer->play(isPlaying ? "dance" : "idle");
     playing.stop();
     clearFilm();
     if (isPlaying) playing = run(playback());
 }
 
 Routine MosaicGame::playback() {
-    for (auto& one : party) one->play("dance");
     co_await seconds(0.5f);
     for (auto& one : laid) {
-        auto cell = filmCells.at(one.cell);
-        if (one.tile) {
-            cell->put(one.tile);
-            ring(*cell);
-        } else {
-            cell->clear();
-            play(clearSound);
-        }
+        put(*filmCells.at(one.cell), one.tile);
         co_await seconds(0.2f * pauseFactor);
     }
-    for (auto& one : party) one->play("happy");
     isPlaying = false;
     playButton->picture = playPicture;
-    co_await danceAlong();
-}
-
-/// What the child has made comes alive, until it plays again.
-Routine MosaicGame::danceAlong() {
+    dancer->play("happy");
     copyAt(objectTemplate("core/effects/hearts"), filmBoard->position() + Vec2{0, 1.5f});
-    for (int beat = 0;; beat++) {
-        for (auto& cell : filmCells) {
-            bool isItsBeat = (cell->number % columns + cell->number / columns + beat) % 2 == 0;
-            if (cell->isFilled && isItsBeat) punch(cell->tile, {0, 0.3f}, 0.5f);
-        }
-        turnTo(filmBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
-        co_await seconds(0.5f);
-    }
+    co_await wave(filmBoard);
 }
 
 /// A step faster takes a fifth of the first pause away.
@@ -318,7 +292,7 @@ void MosaicGame::closeFilm() {
     for (auto& cell : filmCells) cell->object().destroy();
     filmCells.clear();
     film->hide();
-    easel->show();
+    workplace->show();
 }
 
 }  // namespace mosaic_puzzle

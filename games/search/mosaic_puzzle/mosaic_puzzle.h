@@ -22,7 +22,7 @@ struct TilePicture {
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
 class BoardCell : public SceneTap {
 public:
-    COMPONENT(BoardCell, SceneTap, tile, number)
+    COMPONENT(BoardCell, SceneTap, tile)
     Ref<Sprite> tile;
     int number = 0;
     Picture wanted;  ///< the tile that it wants
@@ -31,9 +31,9 @@ public:
     void want(const Picture& what);
     /// Shows a tile, or, without one, what it wants.
     void put(const Picture& what);
-    void clear();
+    bool holds(const Picture& what) const { return isFilled && tile->picture == what; }
     /// It is empty and shows what it wants.
-    bool isWaiting() const { return !isFilled && tile->picture; }
+    bool isWaiting() const { return !isFilled && wanted; }
 
 protected:
     void answer() override;
@@ -82,8 +82,8 @@ public:
 class MosaicGame : public MiniGameManager {
 public:
     MANAGER(MosaicGame, MiniGameManager, colours, buttons, chosenFrame, puzzles, cellTemplate, board, isBlankGrid, pictureButtons,
-            designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, easel, playButton, playPicture,
-            stopPicture, speedMarks, party, notes, wrongSound, clearSound, winSound)
+            designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, workplace, playButton, playPicture,
+            stopPicture, speedMarks, dancer, notes, wrongSound, clearSound, winSound)
     OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, endDesign, showNext, replay, playOrStop, fastForward, slowDown,
                closeFilm)
     std::vector<TileColour> colours;
@@ -102,11 +102,11 @@ public:
     std::vector<AudioClip> notes;  ///< a note for each column
 
     // ---- The replay
-    Ref<Object> film, filmBoard, easel;
+    Ref<Object> film, filmBoard, workplace;
     Ref<Sprite> playButton;
     Picture playPicture, stopPicture;
-    Ref<Sprite> speedMarks;            ///< four marks, one for each step of speed
-    std::vector<Ref<Animator>> party;  ///< they dance along
+    Ref<Sprite> speedMarks;  ///< four marks, one for each step of speed
+    Ref<Animator> dancer;    ///< dances as long as it plays
 
     int chosenColour = 0, chosenShape = 0;
     std::vector<Ref<BoardCell>> cells;
@@ -122,7 +122,6 @@ public:
     void chooseColour(int id);
     void chooseShape(int index);
     const Picture& chosenTile() const;
-    void showPuzzle(int number);
     void tapped(BoardCell& cell);
     void beginAgain();
     void beginDesign();
@@ -140,18 +139,20 @@ protected:
 
 private:
     const TilePicture& puzzle() const;
+    int columns() const;
+    bool isFinished() const { return isComplete && !isBlankGrid; }
+    void showBoard();
+    void showTools();
     std::vector<Ref<BoardCell>> lay(Ref<Object> on);
-    void record(BoardCell& cell, const Picture& tile);
+    void put(BoardCell& cell, const Picture& tile);
     void bounce(BoardCell& cell);
     void checkPicture();
-    Routine wave();
-    void ring(const BoardCell& cell);
+    Routine wave(Ref<Object> on);
     Routine playback();
-    Routine danceAlong();
     void clearFilm();
     void setSpeed(float factor);
 
-    int level = 0, columns = 1;
+    int level = 0;
     bool isComplete = false;
     std::vector<Ref<BoardCell>> filmCells;
     RoutineHandle playing;

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
+#include "engine/touch.h"
 
 namespace mosaic_puzzle {
 
@@ -23,17 +25,21 @@ void choose(Play& play, MosaicGame& game, const BoardCell& cell) {
     EXPECT_EQ(game.chosenTile(), cell.wanted);
 }
 
+void layPicture(Play& play, MosaicGame& game) {
+    play.wait(0.5f);
+    for (auto& cell : game.cells)
+        if (cell->wanted) {
+            choose(play, game, *cell);
+            play.tap(cell);
+            play.wait(0.1f);
+        }
+}
+
 TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
     Play play("MossicPuzzle");
     for (int level = 0;; level++) {
         auto& game = *play.first<MosaicGame>();
-        play.wait(0.5f);
-        for (auto& cell : game.cells)
-            if (cell->wanted) {
-                choose(play, game, *cell);
-                play.tap(cell);
-                play.wait(0.1f);
-            }
+        layPicture(play, game);
         play.waitFor([&] { return game.film->isShown(); }, 4);
         EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
         bool isLast = level + 1 == static_cast<int>(game.puzzles.size());
@@ -43,6 +49,18 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
         if (isLast) break;
     }
     EXPECT_EQ(settings.get("levelNumberMossicPuzzel", -1), 0) << "and then from the beginning";
+}
+
+TEST(MossicPuzzle, AHurriedTapWhereTheToolsWereDoesNotSkipTheReplay) {
+    Play play("MossicPuzzle");
+    auto& game = *play.first<MosaicGame>();
+    layPicture(play, game);
+    ASSERT_TRUE(game.nextButton->isShown());
+    input::fingerDown(0, mainCamera()->toScreen(game.nextButton->position()));
+    play.wait(0.1f);
+    input::fingerUp(0);
+    play.waitFor([&] { return game.film->isShown(); }, 4);
+    EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), 0);
 }
 
 TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
@@ -69,6 +87,8 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     for (auto& one : game.laid) EXPECT_EQ(one.cell, first->number);
     EXPECT_FALSE(game.laid[1].tile);
     game.replay();
+    auto shown = game.filmBoard->child(first->number)->get<BoardCell>();
+    for (bool isFilled : {true, false, true}) play.waitFor([&] { return shown->isFilled == isFilled; }, 1);
     for (float marks : {0.5f, 0.75f, 1.f, 1.f}) {
         game.fastForward();
         EXPECT_NEAR(game.speedMarks->fill, marks, 0.001f);
