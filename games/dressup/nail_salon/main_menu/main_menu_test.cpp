@@ -64,9 +64,10 @@ TEST(NailSalonMenu, ASliderTurnsThePagesOfHands) {
     game.wait(1);
     EXPECT_LT(list.place(), (0.5f - last) * list.step);
     game.drag(Vec2{-3, 0}, Vec2{3, 0});
-    game.wait(2);
+    game.wait(1);
+    EXPECT_NEAR(slider->value, (last - 1) / last, 0.1f) << "it has followed before the list lies still";
+    game.wait(1);
     EXPECT_NEAR(list.place(), (1 - last) * list.step, 0.01f) << "it rests where a page begins";
-    EXPECT_NEAR(slider->value, (last - 1) / last, 0.1f);
 }
 
 TEST(NailSalonMenu, AFoldedPhoneStillShowsAllHands) {

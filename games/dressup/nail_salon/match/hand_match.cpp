@@ -121,18 +121,6 @@ void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
     }
 }
 
-std::pair<Kind, int> HandMatch::paintIn(const NailData& nail) {
-    if (nail.isPlain) return {Kind::colours, nail.colorIndex};
-    int gradients = NailTools::instance->paletteOf(Kind::gradients)->count();  // glitters follow them
-    return nail.colorIndex < gradients ? std::pair{Kind::gradients, nail.colorIndex}
-                                       : std::pair{Kind::glitters, nail.colorIndex - gradients};
-}
-
-Texture HandMatch::paintOf(const NailData& nail) const {
-    auto [from, index] = paintIn(nail);
-    return NailTools::instance->paletteOf(from)->tile(index);
-}
-
 const NailData& HandMatch::wanted() const {
     auto& salon = *FreeDesign::instance;
     return levels().at(chosenLevel).nails.at(salon.numberOf(salon.nail));

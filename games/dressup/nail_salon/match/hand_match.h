@@ -45,8 +45,6 @@ public:
     bool isNailDone = false;
     int finishedNails = 0;
 
-    /// The palette with the paint that a nail asks for, and which one that is.
-    static std::pair<NailPalette::Kind, int> paintIn(const NailData& nail);
     /// Asks first if some nails are done, but not all.
     void goToMainMenu();
     void leaveHand();
@@ -63,7 +61,6 @@ private:
     const NailData& wanted() const;
     void revealNext();
     std::vector<Ref<Decoration>> loose() const;
-    Texture paintOf(const NailData& nail) const;
     void nailOpened();
     void nailClosed();
     bool asksBeforeLeaving();

@@ -38,6 +38,18 @@ HandData handFrom(const PlainJson& json) {
 
 std::string nameOf(DecorationType type) { return names[static_cast<int>(type)]; }
 
+std::pair<NailPalette::Kind, int> paintIn(const NailData& nail) {
+    if (nail.isPlain) return {NailPalette::colours, nail.colorIndex};
+    int gradients = paletteOfSalon(NailPalette::gradients)->count();  // glitters follow them
+    return nail.colorIndex < gradients ? std::pair{NailPalette::gradients, nail.colorIndex}
+                                       : std::pair{NailPalette::glitters, nail.colorIndex - gradients};
+}
+
+Texture paintOf(const NailData& nail) {
+    auto [from, index] = paintIn(nail);
+    return paletteOfSalon(from)->tile(index);
+}
+
 const std::vector<HandData>& levels() {
     static const std::vector<HandData> all = [] {
         std::vector<HandData> read;

@@ -17,6 +17,10 @@ struct NailData {
     int colorIndex = 0;
     std::vector<DecorationData> data;
 };
+/// The palette with the paint that a nail asks for, and which one that is.
+std::pair<NailPalette::Kind, int> paintIn(const NailData& nail);
+Texture paintOf(const NailData& nail);
+
 /// Finished nails for a guest, from the thumb on.
 struct HandData {
     int guest = 0;

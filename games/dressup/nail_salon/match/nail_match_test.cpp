@@ -60,7 +60,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.wait(0.5f);
     }
     EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
-    auto paint = match.paintIn(levels()[GetParam()].nails[0]);
+    auto paint = paintIn(levels()[GetParam()].nails[0]);
     game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
     scribble(game, nail);
     game.tap(findObject("EraserTool"));

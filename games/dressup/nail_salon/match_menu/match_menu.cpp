@@ -32,9 +32,11 @@ void PageSlider::released() {
 
 int PageSlider::page() const { return static_cast<int>(std::lround(value * static_cast<float>(pages - 1))); }
 
+/// It follows a list that is pushed. One that it has sent somewhere itself moves without a speed.
 void PageSlider::frame() {
     constexpr float haste = 0.2f;
-    if (!isHeld && !list->isMoving()) {
+    bool leads = isHeld || (list->isMoving() && list->speed == 0);
+    if (!leads) {
         float seen = std::round(-list->place() / list->step) / static_cast<float>(pages - 1);
         value = mix(value, seen, haste);
     }
@@ -84,22 +86,21 @@ void MatchMenu::paint(Sprite& nail, const NailData& as) const {
     if (as.isPlain) {
         nail.colour = paletteOfSalon(NailPalette::colours)->shades.at(as.colorIndex);
     } else {
-        auto gradients = paletteOfSalon(NailPalette::gradients);
-        int glitter = as.colorIndex - gradients->count();
         auto coat = copy(pattern, Ref<Object>(&nail.object()))->child("Picture")->get<Sprite>();
-        coat->picture =
-            Picture::from(glitter < 0 ? gradients->tile(as.colorIndex) : paletteOfSalon(NailPalette::glitters)->tile(glitter));
+        coat->picture = Picture::from(paintOf(as));
         coat->tiles = nail.picture.size();
     }
-    for (auto& item : as.data) {
-        bool isPattern = item.itemType == DecorationType::pattern;
-        auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
-        auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
-        sprite->picture = paletteOfSalon(kindOf(item.itemType))->pictures.at(item.index);
-        if (takesColour(item.itemType, sprite->picture)) sprite->colour = colourOfBar(item.colorIndex);
-        one->setLocalPosition(item.position);
-        one->setLocalScale(item.size);
-    }
+    for (auto& item : as.data) lay(item, nail);
+}
+
+void MatchMenu::lay(const DecorationData& item, const Sprite& nail) const {
+    bool isPattern = item.itemType == DecorationType::pattern;
+    auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
+    auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
+    sprite->picture = paletteOfSalon(kindOf(item.itemType))->pictures.at(item.index);
+    if (takesColour(item.itemType, sprite->picture)) sprite->colour = colourOfBar(item.colorIndex);
+    one->setLocalPosition(item.position);
+    one->setLocalScale(item.size);
 }
 
 void MatchMenu::playLevel(int index, const std::string& scene) {

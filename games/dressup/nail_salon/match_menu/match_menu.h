@@ -47,7 +47,6 @@ public:
     Ref<Text> purse;
     std::vector<Picture> faces;  ///< by the guest's number
     Ref<Object> laid, pattern;   ///< copied for what lies on the nails
-    bool hasChosen = false;
 
     void playLevel(int index, const std::string& scene);
     void openGallery(std::string scene);
@@ -58,7 +57,9 @@ private:
     Routine greet();
     HelpingHand::Move nextMove() override;
     void paint(Sprite& nail, const NailData& as) const;
+    void lay(const DecorationData& item, const Sprite& nail) const;
     std::vector<Ref<LevelCard>> cards;
+    bool hasChosen = false;
 };
 
 }  // namespace nail_salon

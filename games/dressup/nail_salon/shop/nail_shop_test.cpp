@@ -23,6 +23,7 @@ TEST(NailShop, SellsAPatternOnceForAllNails) {
     game.tap(pattern);
     game.tap(findObject("Buy"));
     EXPECT_EQ(smileys, 2);
+    EXPECT_EQ(game.first<BuyPop>()->purse->text, "5") << "none has left it yet";
     game.wait(0.8f);
     EXPECT_GT(purse->text, "2") << "they leave it one by one";
     game.wait(1);

@@ -4,7 +4,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/grown_ups/rate_us.h"
-#include "core/links/links.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
@@ -34,7 +33,6 @@ void SettingPop::musicOnOff() {
     SoundManager::instance->toggleMusic();
     refresh();
 }
-void SettingPop::moreApps() { openOrExplain(settings.get("MOREAPPS", "")); }
 void SettingPop::rateUs() { openStarsPage(); }
 void SettingPop::share() { ShareManager::instance->shareImage(""); }
 

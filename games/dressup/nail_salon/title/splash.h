@@ -9,7 +9,7 @@ namespace nail_salon {
 class SettingPop : public Component {
 public:
     COMPONENT(SettingPop, Component, switchedOn, switchedOff, sound, music, ages, accepted)
-    OPERATIONS(SettingPop, soundOnOff, musicOnOff, moreApps, rateUs, share)
+    OPERATIONS(SettingPop, soundOnOff, musicOnOff, rateUs, share)
     Picture switchedOn, switchedOff;
     Ref<Sprite> sound, music;  ///< the two switches
     Ref<Object> ages;          ///< a key for each, from two on
@@ -17,7 +17,6 @@ public:
 
     void soundOnOff();
     void musicOnOff();
-    void moreApps();
     void rateUs();
     void share();
     void enabled() override { refresh(); }
