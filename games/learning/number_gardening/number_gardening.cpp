@@ -22,14 +22,15 @@ Routine Guest::comeUp(Vec2 to) {
     act("hungry");
 }
 
-void Guest::goDown(Vec2 to) {
-    move(this, to, 1).ease(Ease::backIn).then([this] { hide(); });
+Routine Guest::goDown(Vec2 to) {
+    co_await move(this, to, 1).ease(Ease::backIn);
+    hide();
 }
 
 Routine Guest::eat(Ref<Object> vegetable) {
     act("open");
     scaleTo(vegetable, 0.7f, 0.5f);
-    co_await move(vegetable, eatingPoint(), 0.5f);
+    co_await move(vegetable, mouth->position(), 0.5f);
     act("eat");
     play(eatingSound);
     co_await scaleTo(vegetable, 0, 0.5f);
@@ -76,17 +77,15 @@ void NumberGardeningGame::started() {
 
 void NumberGardeningGame::makeNumber() {
     traced = copy(numbers.at(round), numberPlace)->get<TracedNumber>();
-    traced->object().setLocalPosition({});
     size_t following = std::min<size_t>(round + 1, numbers.size() - 1);
     nextNumber = copy(numbers.at(following), nextNumberPlace);
-    nextNumber->setLocalPosition({});
     traced->onPassDone.listen(this, &NumberGardeningGame::nextPass);
     traced->onStart.listen(this, &NumberGardeningGame::stopHint);
-    traced->onPause.listen(this, [this](int) {
+    traced->onPause.listen(this, [this] {
         stopHint();
         pendingHint = after(0.5f, &NumberGardeningGame::showLine);
     });
-    play(AudioClip("words/" + std::to_string(traced->value)));
+    traced->say();
     nextPass(TracedNumber::none);
 }
 
@@ -148,12 +147,12 @@ Routine NumberGardeningGame::callGuest() {
 Routine NumberGardeningGame::feed(Ref<Vegetable> vegetable) {
     auto guest = guestNow();
     co_await guest->eat(vegetable);
-    countAloud(++eatCount, guest->eatingPoint() + Vec2{0, 2});
+    countAloud(++eatCount, guest->mouth->position() + Vec2{0, 2});
     if (eatCount < static_cast<int>(grown.size())) co_return;
     isServing = false;
     co_await sayThanks(guest);
     fade(traced->get<Group>(), 0, 1).then([done = traced] { done->destroy(); });
-    guest->goDown(guestHome->position());
+    co_await guest->goDown(guestHome->position());
     if (round + 1 < static_cast<int>(numbers.size())) {
         co_await goToNextNumber(guest);
     } else {
@@ -165,14 +164,13 @@ Routine NumberGardeningGame::feed(Ref<Vegetable> vegetable) {
 Routine NumberGardeningGame::sayThanks(Ref<Guest> guest) {
     co_await seconds(0.3f);
     guest->act("happy");
-    copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/hearts"), guest->mouth->position() + Vec2{0, 2});
     play(AudioClip("burp"));
     co_await seconds(0.8f);
 }
 
 /// From where it stands the view jumps back at once, to the same place of the garden.
 Routine NumberGardeningGame::goToNextNumber(Ref<Guest> guest) {
-    co_await seconds(0.5f);
     grown.clear();
     eatCount = 0;
     round++;
@@ -184,22 +182,17 @@ Routine NumberGardeningGame::goToNextNumber(Ref<Guest> guest) {
 }
 
 void NumberGardeningGame::watchOverFence(const std::string& guest) {
-    constexpr float firstPlace = 0.4f, apart = 1.35f;  // clear of the back button, also while the view is at the molehill
-    constexpr float behindFence = 1.6f;
-    Vec2 place{firstPlace + apart * static_cast<float>(round - 1), 3.1f};
-    for (auto& fan : fansThere)
-        if (fan->name == guest) {
-            fan->setLocalPosition(place);
-            fan->show();
-        }
-    for (auto& fan : fans)
-        if (fan->name == guest) {
-            fan->setLocalPosition(place - Vec2{0, behindFence});
-            fan->show();
-            endCircle->get<ClosingCircle>()->closeOn(fan);
-            moveLocal(fan, place, 0.6f).ease(Ease::backOut);
-            play(AudioClip("pop"));
-        }
+    constexpr Vec2 firstPlace{0.4f, 3.1f};  // clear of the back button, also while the view is at the molehill
+    constexpr float apart = 1.35f, behindFence = 1.6f;
+    Vec2 place = firstPlace + Vec2{apart * static_cast<float>(round - 1), 0};
+    auto fanThere = fansThere->child(guest), fan = fans->child(guest);
+    fanThere->setLocalPosition(place);
+    fanThere->show();
+    fan->setLocalPosition(place - Vec2{0, behindFence});
+    fan->show();
+    endCircle->get<ClosingCircle>()->closeOn(fan);
+    moveLocal(fan, place, 0.6f).ease(Ease::backOut);
+    play(AudioClip("pop"));
 }
 
 HelpingHand::Move NumberGardeningGame::nextMove() {
@@ -207,7 +200,7 @@ HelpingHand::Move NumberGardeningGame::nextMove() {
         if (one && one->get<Collider>()->isOn()) return {one};
     if (!isServing) return {};
     for (auto& one : grown)
-        if (one && !one->isDropped) return {one, guestNow()};
+        if (one && !one->isDropped) return {one, guestNow()->mouth};
     return {};
 }
 

@@ -10,14 +10,14 @@ namespace number_gardening {
 /// A guest who comes out of the earth for vegetables.
 class Guest : public Component {
 public:
-    COMPONENT(Guest, Component, figure, eatingSound)
+    COMPONENT(Guest, Component, figure, mouth, eatingSound)
     Ref<Figure> figure;
+    Ref<Object> mouth;
     AudioClip eatingSound;
 
-    Vec2 eatingPoint() const { return figure->point("mouth"); }
     void act(const std::string& state) const { figure->get<Animator>()->play(state); }
     Routine comeUp(Vec2 to);
-    void goDown(Vec2 to);
+    Routine goDown(Vec2 to);
     Routine eat(Ref<Object> vegetable);
 };
 
@@ -51,8 +51,8 @@ public:
     Ref<Instrument> mower, seedBag, wateringCan;
     Ref<Object> sprout;
     AudioClip sproutSound, vegetableSound, endSound;
-    std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
-    Ref<Object> gardener;                      ///< looks on beside the number
+    Ref<Object> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
+    Ref<Object> gardener;         ///< looks on beside the number
 
     Ref<TracedNumber> traced;  ///< the one that is played
     Ref<Object> nextNumber;    ///< the next one, to be seen when the view goes on

@@ -49,6 +49,13 @@ struct Garden : Play {
             wait(0.2f);
         }
     }
+    void playNumber() {
+        for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
+            waitFor([&] { return number().pass == pass; }, 8);
+            traceAll(0.4f);
+        }
+        growAndFeed();
+    }
 };
 
 TEST(NumberGardening, PlaysToItsReward) {
@@ -57,11 +64,7 @@ TEST(NumberGardening, PlaysToItsReward) {
     for (int number = 1; number <= 5; number++) {
         game.waitFor([&] { return garden.traced && garden.traced->value == number && game.number().pass == TracedNumber::mud; },
                      10);
-        for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
-            game.waitFor([&] { return game.number().pass == pass; }, 8);
-            game.traceAll(0.4f);
-        }
-        game.growAndFeed();
+        game.playNumber();
         EXPECT_EQ(garden.grown.size(), static_cast<size_t>(number));
     }
     game.waitFor("MiniGame", 15);
@@ -105,6 +108,41 @@ TEST(NumberGardening, AFingerThatComesBeforeTheSeedsGetsThem) {
     EXPECT_EQ(game.number().index, 3);
     EXPECT_TRUE(game.garden.seedBag->object().isShown());
     EXPECT_FALSE(game.garden.lineHand->object().isShown());
+}
+
+TEST(NumberGardening, TheMowerWorksOnUnderASlowFinger) {
+    Garden game;
+    auto way = game.number().strokes().at(0)->inWorld();
+    game.press(way[0]);
+    int pauses = 0;
+    constexpr int framesAPlace = 20;
+    for (int frame = 1; frame <= 3 * framesAPlace; frame++) {
+        game.fingerTo(mix(way[0], way[3], frame / (3.f * framesAPlace)));
+        pauses += game.garden.mower->instrument->state() != "mowing";
+    }
+    EXPECT_EQ(pauses, 0);
+    game.lift();
+    game.wait(0.5f);
+    EXPECT_EQ(game.garden.mower->instrument->state(), "resting");
+}
+
+TEST(NumberGardening, TheMowerIsSeenLeaving) {
+    Garden game;
+    auto mower = game.garden.mower;
+    game.traceAll(0);
+    Vec2 goal = game.number().to->position();
+    game.waitFor([&] { return distance(mower->position(), goal) < 3; }, 3);
+    EXPECT_TRUE(mower->object().isShown());
+    EXPECT_EQ(mower->get<Group>()->colour.a, 1) << "the finger has lifted long ago";
+}
+
+TEST(NumberGardening, TheGuestGoesHomeBeforeTheViewGoesOn) {
+    Garden game;
+    game.playNumber();
+    auto guest = game.garden.guestNow();
+    float view = game.garden.camera->position().x;
+    game.waitFor([&] { return game.garden.camera->position().x < view; }, 8);
+    EXPECT_FALSE(guest->object().isShown());
 }
 
 TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {

@@ -72,22 +72,27 @@ std::vector<Vec2> Stroke::inWorld() const {
 // ---- An instrument
 
 void Instrument::getReady(Vec2 place) {
-    way.clear();
     object().setLocalScale(1);
     setPosition(place);
-    instrument->play(rests);
-    isAtWork = false;
+    get<Group>()->colour.a = 0;
 }
 
-void Instrument::appear(bool isHeld) {
+void Instrument::appear(bool byFinger) {
+    isHeld = byFinger;
     show();
-    fading.stop();
-    fading = fade(get<Group>(), isHeld, 0.5f);
+    fade(get<Group>(), isHeld, 0.5f);
+}
+
+void Instrument::goTo(Vec2 place) {
+    way.push_back(place);
+    startWork();
 }
 
 void Instrument::frame() {
-    if (way.empty()) return stopWork();
-    startWork();
+    if (way.empty()) {
+        if (!isHeld) stopWork();
+        return;
+    }
     float left = distance(position(), way.front()) + betweenPlaces * static_cast<float>(way.size() - 1);
     float step = std::max(3.f, left * 7) * frameSeconds();
     while (!way.empty() && step > 0) {
@@ -100,23 +105,22 @@ void Instrument::frame() {
 }
 
 void Instrument::startWork() {
-    if (instrument->state() != works || instrument->hasEnded()) instrument->play(works);
     if (std::exchange(isAtWork, true)) return;
+    instrument->play(works);
     play(audio, {.loops = true});
-    if (effect) effect->play();
+    effect->play();
 }
 
 void Instrument::stopWork() {
     if (!std::exchange(isAtWork, false)) return;
+    instrument->play(rests);
     hush(audio);
-    if (effect) effect->stop();
-    if (instrument->state() == works) instrument->play(rests);
+    effect->stop();
 }
 
 Routine Instrument::leave(Vec2 to) {
+    isHeld = false;
     while (!way.empty()) co_await nextFrame();
-    stopWork();
-    instrument->play(rests);
     co_await move(this, to, 1).ease(Ease::sineIn);
     co_await scaleTo(this, 0, 0.3f);
     hide();
@@ -169,10 +173,12 @@ void TracedNumber::pressed() {
     finger = touchingFinger().position();
     follow(finger, finger);
     if (pass == none)
-        play(AudioClip("words/" + std::to_string(value)));
+        say();
     else if (instrument->isWaiting())
         callFromNext();
 }
+
+void TracedNumber::say() { play(AudioClip("words/" + std::to_string(value))); }
 
 /// To a finger that came down elsewhere.
 void TracedNumber::callFromNext() {
@@ -191,10 +197,11 @@ void TracedNumber::dragged() {
 
 /// A stroke that lacks only its last place is done.
 void TracedNumber::released() {
-    if (instrument) instrument->appear(false);  // the next number has none yet
     if (pass == none || isEarly) return;
-    if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
-    if (pass != none) onPause(count);
+    if (index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
+    if (pass == none) return;  // all see the instrument leave
+    instrument->appear(false);
+    onPause();
 }
 
 /// Marks each place that the finger has passed, in their order and however fast it was.
@@ -241,15 +248,17 @@ Routine TracedNumber::passDone() {
     hasEndedPass = true;
     playRight();
     co_await instrument->run(instrument->leave(to->position()));
-    if (done == water) fadeBed();
+    if (done == water) co_await fadeBed();
     onPassDone(done);
 }
 
-/// Seeds and outline go; on the soil the sprouts come up.
-void TracedNumber::fadeBed() {
-    for (auto& stroke : strokes()) fade(stroke->object().child("Rim")->get<Visual>(), 0, 1);
+/// Seeds and outline go; then the sprouts come up on bare soil.
+Routine TracedNumber::fadeBed() {
+    constexpr float fading = 1;
+    for (auto& stroke : strokes()) fade(stroke->object().child("Rim")->get<Visual>(), 0, fading);
     for (auto& row : seeds)
         for (auto& seed : row) scaleTo(seed, 0, 0.5f).ease(Ease::backIn).then([seed] { seed->destroy(); });
+    co_await seconds(fading);
 }
 
 }  // namespace number_gardening

@@ -33,10 +33,10 @@ public:
     Ref<Particles> effect;
 
     void getReady(Vec2 place);
-    /// It is seen as long as a finger traces.
-    void appear(bool isHeld);
-    /// On to the next place, after those before.
-    void goTo(Vec2 place) { way.push_back(place); }
+    /// It is seen as long as a finger traces, and when it leaves.
+    void appear(bool byFinger);
+    /// On to the next place, after those before. It works until the finger lifts, however slowly that goes on.
+    void goTo(Vec2 place);
     bool isWaiting() const { return way.empty(); }
     /// Off it goes, and is gone in the end.
     Routine leave(Vec2 to);
@@ -46,8 +46,7 @@ private:
     void startWork();
     void stopWork();
     std::deque<Vec2> way;
-    Tween fading;
-    bool isAtWork = false;
+    bool isHeld = false, isAtWork = false;
 };
 
 /// A number in the garden. Its strokes are traced three times: grass is cut, seeds are sown and watered.
@@ -68,11 +67,12 @@ public:
     int count = 0;  ///< the stroke
     int index = 0;  ///< the next place on it
     Event<> onStart;
-    Event<int> onPause;      ///< the finger left this stroke unfinished
+    Event<> onPause;         ///< the finger left a stroke unfinished
     Event<Pass> onPassDone;  ///< and its instrument has left
 
     void enabled() override;
     void begin(Pass pass, Ref<Instrument> instrument);
+    void say();
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on; of its last bit, the end of the stroke.
     std::vector<Vec2> wayAhead() const;
@@ -87,7 +87,7 @@ private:
     void waitAtNext();
     void callFromNext();
     Routine passDone();
-    void fadeBed();
+    Routine fadeBed();
     Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
 
     Ref<Instrument> instrument;
