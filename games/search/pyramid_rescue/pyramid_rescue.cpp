@@ -7,7 +7,7 @@ namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
-constexpr float reelPadDepth = 6;  // so far it sinks out of the picture
+constexpr float outOfView = 6;  // so far below their places, the reels and the lift are not seen
 
 // ---- The lift
 
@@ -47,19 +47,20 @@ Routine PyramidRescueGame::begin() {
         icons.at(i)->picture = friends[i]->icon;
     }
     co_await seconds(1.2f);
-    lift->setLocalPosition({0, -floorHeight});
+    fillCells();
+    lift->setLocalPosition({0, -outOfView});
     co_await throughCircle(story, tower);
     iconPanel->show();
     play(appearSound);
     play(liftSound);
-    moveLocal(lift, {}, 1).then([this] { hush(liftSound); });
+    co_await moveLocal(lift, {}, 0.7f);
+    hush(liftSound);
     co_await beginFloor();
 }
 
 // ---- A floor
 
 Routine PyramidRescueGame::beginFloor() {
-    fillCells();
     shutter->hide();
     dara->play("show_tablet");
     shuffle(shapes);
@@ -85,13 +86,11 @@ void PyramidRescueGame::fillCells() {
 
 /// The reels begin with a wrong row.
 void PyramidRescueGame::avoidRightRow(std::vector<int>& steps) const {
-    bool isEqual = true;
     for (int reel = 0; reel < 3; reel++) {
-        auto& view = *reels[reel];
-        int count = view.content->get<EndlessRow>()->count(), panel = ((view.panel() + steps[reel]) % count + count) % count;
-        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == soughtShapes[reel]->picture;
+        int count = reels[reel]->content->get<EndlessRow>()->count();
+        if (!isRight(reel, ((reels[reel]->panel() + steps[reel]) % count + count) % count)) return;
     }
-    if (isEqual) steps[randomInt(0, 3)]++;
+    steps[randomInt(0, 3)]++;
 }
 
 Routine PyramidRescueGame::spinReels() {
@@ -108,22 +107,30 @@ void PyramidRescueGame::setReelsFree(bool areFree) {
     for (auto& reel : reels) reel->isLocked = !areFree;
 }
 
-const Picture& PyramidRescueGame::shown(int reel) const {
-    auto& view = *reels.at(reel);
-    return view.content->child(view.panel())->get<Sprite>()->picture;
+bool PyramidRescueGame::isRight(int reel, int panel) const {
+    return reels.at(reel)->content->child(panel)->get<Sprite>()->picture == soughtShapes.at(reel)->picture;
 }
 
-/// They rattle as their pictures go by. The door opens when the last one is let go, also if that one was right before.
 void PyramidRescueGame::frame() {
+    rattle();
+    if (!areReelsFree || !isRowRight()) return;
+    setReelsFree(false);
+    run(openDoor());
+}
+
+/// The reels, as their pictures go by.
+void PyramidRescueGame::rattle() {
     for (size_t reel = 0; reel < reels.size(); reel++) {
         int now = reels[reel]->content->get<EndlessRow>()->middle();
         if (std::exchange(lastPanels[reel], now) != now && tower->isShown()) play(slotSound, {.overlaps = true});
     }
-    if (!areReelsFree) return;
+}
+
+/// Only when all are let go: a finger may still turn a right one away.
+bool PyramidRescueGame::isRowRight() const {
     for (int reel = 0; reel < 3; reel++)
-        if (reels[reel]->isMoving() || lastPanels[reel] != reels[reel]->panel() || !isRight(reel)) return;
-    setReelsFree(false);
-    run(openDoor());
+        if (reels[reel]->isMoving() || lastPanels[reel] != reels[reel]->panel() || !isRight(reel)) return false;
+    return true;
 }
 
 /// A reel that rests on its right picture nods.
@@ -153,7 +160,7 @@ Routine PyramidRescueGame::openDoor() {
     dara->play("put_tablet_away");
     tablet->hide();
     shutter->show();
-    moveLocal(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
+    moveLocal(reelPad, {0, -outOfView}, 0.7f).ease(Ease::backIn);  // who comes out stands there
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
@@ -180,11 +187,8 @@ Routine PyramidRescueGame::setFreeFriend() {
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     if (freedCount == 2) {
-        Ref<Object> first = copy(friends.front(), behindDoor);  // who has waited, so that both leave together
-        first->setLocalPosition({-1.7f, -6});
-        stepOut(first);
-        co_await stepOut(who, 2);
-        gameOver({first, who}, runHome(first, who));
+        co_await stepOut(who);
+        gameOver({who}, runOff(who));
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
@@ -192,34 +196,31 @@ Routine PyramidRescueGame::setFreeFriend() {
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
     co_await runOff(who);
+    help->hurry();
     waitForLever();
-}
-
-Routine PyramidRescueGame::runHome(Ref<Object> first, Ref<Object> second) {
-    run(runOff(first));
-    co_await seconds(0.3f);
-    co_await runOff(second);
 }
 
 Routine PyramidRescueGame::setFreeMonster() {
     auto who = copy(randomOf(monsters), behindDoor);
     who->getBelow<Animator>()->play("scary");
-    dara->play("scared");
-    play(randomOf(scaredSounds));
+    int fright = randomInt(0, 2);
+    dara->play(fright == 0 ? "shiver" : "scared");
+    play(scaredSounds.at(fright));
     play(randomOf(monsterSounds), {.overlaps = true});
     co_await stepOut(who);
     co_await seconds(0.9f);
     dara->play("giggle");
     co_await runOff(who);
+    if (openedDoors == 1) help->hurry();  // later the child knows the lever
     waitForLever();
 }
 
 /// Out of the dark and down to the floor, in front of all the rest.
-Tween PyramidRescueGame::stepOut(Ref<Object> who, float aside) {
+Tween PyramidRescueGame::stepOut(Ref<Object> who) {
     constexpr float ground = -4.4f;
     shiftOrder(who, 200);
     scaleTo(who, 1.5f, 0.7f).after(0.4f);
-    return jump(who, {who->position().x + aside, ground}, 0.6f, 1, 0.7f).after(0.4f);
+    return jump(who, {who->position().x, ground}, 0.6f, 1, 0.7f).after(0.4f);
 }
 
 Routine PyramidRescueGame::runOff(Ref<Object> who) {
@@ -248,6 +249,7 @@ Routine PyramidRescueGame::ride() {
     door->setLocalPosition({});
     reelPad->setLocalPosition({});
     floor->setLocalPosition(away);
+    fillCells();
     wall->colour = wallColours.at(openedDoors % wallColours.size());
     moveLocal(between, -away, half);
     moveLocal(floor, {}, half).then([this] { hush(liftSound); });

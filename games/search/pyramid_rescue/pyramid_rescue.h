@@ -74,9 +74,8 @@ public:
     void started() override;
     void frame() override;
     Routine ride();
-    /// What a reel shows.
-    const Picture& shown(int reel) const;
-    bool isRight(int reel) const { return shown(reel) == soughtShapes.at(reel)->picture; }
+    /// A reel shows what stands on the tablet.
+    bool isRight(int reel) const { return isRight(reel, reels.at(reel)->panel()); }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -88,12 +87,14 @@ private:
     Routine openDoor();
     Routine setFreeFriend();
     Routine setFreeMonster();
-    Tween stepOut(Ref<Object> who, float aside = 0);
-    Routine runHome(Ref<Object> first, Ref<Object> second);
+    Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     void showTablet();
     void fillCells();
     void avoidRightRow(std::vector<int>& steps) const;
+    bool isRight(int reel, int panel) const;
+    void rattle();
+    bool isRowRight() const;
     void reelRests(int reel);
     bool isMonsterNext();
     void setReelsFree(bool areFree);

@@ -9,7 +9,8 @@ namespace pyramid_rescue {
 TEST(PyramidRescue, PlaysToItsReward) {
     Play game("PyramidRescue");
     auto& tomb = *game.first<PyramidRescueGame>();
-    game.wait(2);
+    game.waitFor([&] { return tomb.tower->isShown(); });
+    for (auto& cell : tomb.cells) EXPECT_EQ(cell->children().size(), 1) << "nobody pops up in a cell that is seen";
     int floors = 0;
     while (tomb.freedCount < 2) {
         ASSERT_LT(floors++, 5) << "the fifth door frees a friend";
