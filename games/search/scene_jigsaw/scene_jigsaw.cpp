@@ -64,6 +64,7 @@ Routine SceneCutter::createPuzzle() {
     game().frame->show();
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
+    co_await seconds(0.5f);
     co_await turnTo(resultSprite, turn, 0.4f);
     game().frame->child(0)->show();
     for (auto* list : {&cells, &pieces})
@@ -111,12 +112,12 @@ void SceneJigsawGame::rideOn() {
     moveBy(train, {-step, 0}, ride).ease(Ease::sineInOut);
     for (auto& sprite : train->allBelow<Sprite>())
         if (sprite->name() == "Wheel") turnBy(sprite, step * degreesEachUnit, ride).ease(Ease::sineInOut);
+    run(showPhotographer());
     run(takePicture());
-    run(createPuzzle());
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
-Routine SceneJigsawGame::takePicture() {
+Routine SceneJigsawGame::showPhotographer() {
     constexpr float away = -25, there = -5, ground = -2.5f;
     co_await seconds(ride - 0.5f);
     photographer->setPosition({away, ground});
@@ -129,7 +130,7 @@ Routine SceneJigsawGame::takePicture() {
     co_await move(photographer, {away, ground}, 1).ease(Ease::linear);
 }
 
-Routine SceneJigsawGame::createPuzzle() {
+Routine SceneJigsawGame::takePicture() {
     co_await seconds(ride / 2);
     if (sceneSound) audioSource->stop();
     auto scene = carried.at(photographed);
@@ -187,7 +188,7 @@ Routine SceneJigsawGame::comeAlive() {
         co_return;
     }
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(1.5f);
+    co_await seconds(2);
     endConfetti();
     rideOn();
 }

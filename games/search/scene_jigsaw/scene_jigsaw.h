@@ -71,8 +71,8 @@ protected:
 private:
     void makeScenes();
     void walkBy();
+    Routine showPhotographer();
     Routine takePicture();
-    Routine createPuzzle();
     Routine comeAlive();
     void flash();
     Ref<Animator> photographerAnimator() const { return photographer->child(0)->get<Animator>(); }
