@@ -11,23 +11,24 @@ namespace shape_sorting {
 namespace {
 
 constexpr int toysPerRound = 3;
+constexpr float barPerRound = 0.33f;  ///< its star covers the last hundredth
 constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10, truckLeavesTo = -22;
 constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
 constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
 constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
-constexpr int inTheTruck = 404 - 235;  ///< in the draw list
+constexpr int inTheTruck = 404 - 235;  ///< up in the draw list, between its back and its front
 
 }  // namespace
 
 // ---- Boxes and toys
 
-void ToyBox::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
+void ToyBox::expect(const Ref<Toy>& toy) {
     ownItem = toy;
     for (Object* former : shape->object().children()) former->destroy();
-    shape->picture = outline;
-    shape->colour = colour;
+    shape->picture = toy->outline;
+    shape->colour = toy->shape->colour;
 }
 
 void ToyBox::showInside(Ref<Sprite> toy) {
@@ -36,10 +37,10 @@ void ToyBox::showInside(Ref<Sprite> toy) {
     shiftOrder(inside, intoTheBox);
 }
 
-/// What stands behind it is not touched.
-void ToyBox::pressed() {
+void BoxTap::answer() {
     play(AudioClip("boing-small"), {.overlaps = true});
-    if (!motion::isAnyRunning(this)) punchScale(this, {0.07f, 0.07f}, 0.4f);
+    auto box = object().getAbove<ToyBox>();
+    if (!motion::isAnyRunning(box)) punchScale(box, {0.07f, 0.07f}, 0.4f);
 }
 
 void ToyTickle::answer() {
@@ -82,12 +83,8 @@ void ShapeSortingGame::started() {
 }
 
 Routine ShapeSortingGame::nextRound() {
-    toyColours.clear();
-    chosenToys.clear();
     belt->setLocalPosition({beltComesFrom, belt->localPosition().y});
     makeToys();
-    boxShapesNow = toyShapesNow;
-    shuffle(boxShapesNow);
     co_await bringBoxes();
 
     play(beltSound, {.loops = true, .overlaps = true});
@@ -107,31 +104,23 @@ HelpingHand::Move ShapeSortingGame::nextMove() {
 }
 
 void ShapeSortingGame::makeToys() {
-    toyShapesNow = draw(static_cast<int>(boxShapes.size()), toysPerRound);
-    for (int colour : draw(static_cast<int>(colours.size()), toysPerRound)) toyColours.push_back(colours[colour]);
+    chosenToys.clear();
+    auto shapes = draw(static_cast<int>(toys.size()), toysPerRound);
+    auto tints = draw(static_cast<int>(colours.size()), toysPerRound);
     for (int i = 0; i < toysPerRound; i++) {
-        int shape = toyShapesNow[i];
-        auto toy = copy(toys.at(shape), toyRow);
-        toy->object().setLocalPosition({toyPlaces[i], toys[shape]->object().localPosition().y});
-        toy->shape->picture = toyShapes.at(shape);
-        toy->shape->colour = toyColours[i];
+        auto toy = copy(toys[shapes[i]], toyRow);
+        toy->object().setLocalPosition({toyPlaces[i], toy->object().localPosition().y});
+        toy->shape->colour = colours[tints[i]];
         chosenToys.push_back(toy);
     }
 }
 
-int ShapeSortingGame::toyFor(size_t box) const {
-    return static_cast<int>(std::ranges::find(toyShapesNow, boxShapesNow[box]) - toyShapesNow.begin());
-}
-
-void ShapeSortingGame::label(size_t box) {
-    int toy = toyFor(box);
-    boxes[box]->expect(chosenToys[toy], boxShapes[boxShapesNow[box]], toyColours[toy]);
-}
-
 Routine ShapeSortingGame::bringBoxes() {
+    auto owners = chosenToys;
+    shuffle(owners);
     for (size_t i = 0; i < boxes.size(); i++) {
         auto box = boxes[i];
-        label(i);
+        box->expect(owners[i]);
         play(boxSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
         co_await seconds(0.25f);
@@ -139,11 +128,11 @@ Routine ShapeSortingGame::bringBoxes() {
 }
 
 void ShapeSortingGame::dropComplete(Ref<Toy> toy) {
-    play(shapeNames.at(toyShapesNow[std::ranges::find(chosenToys, toy) - chosenToys.begin()]), {.overlaps = true});
+    play(toy->shapeName, {.overlaps = true});
     putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
     for (auto& one : boxes) one->dropCollider->setOn(false);
-    number(barFill->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { barFill->fill = share; });
+    number(barFill->fill, roundCount * barPerRound, 0.5f, [this](float share) { barFill->fill = share; });
     run(carryAway());
 }
 
@@ -165,17 +154,16 @@ Routine ShapeSortingGame::carryAway() {
         co_await moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f);
         box->arm->setLocalPosition({0, outOfView});
     }
-    if (roundCount < gameRound) {
-        run(nextRound());
-        co_return;
-    }
+    run(roundCount < gameRound ? nextRound() : callTruck());
+}
+
+Routine ShapeSortingGame::callTruck() {
     play(carSound, {.overlaps = true});
     truck->show();
     co_await move(truck, {0, truck->position().y}, 1.4f);
     gameOver({truck}, driveOff());
 }
 
-/// With all that the child has sorted.
 Routine ShapeSortingGame::driveOff() {
     play(carSound, {.overlaps = true});
     co_await move(truck, {truckLeavesTo, truck->position().y}, 3).ease(Ease::quadIn);
@@ -184,8 +172,6 @@ Routine ShapeSortingGame::driveOff() {
 std::string ShapeSortingGame::mistakeInScene() const {
     if (boxes.size() != toysPerRound || toyPlaces.size() != toysPerRound) return "three toys go into three boxes";
     if (toys.size() < toysPerRound || colours.size() < toysPerRound) return "a round needs three shapes and three colours";
-    if (toys.size() != toyShapes.size() || toys.size() != boxShapes.size() || toys.size() != shapeNames.size())
-        return "each shape needs a toy, its two pictures and its name";
     return "";
 }
 

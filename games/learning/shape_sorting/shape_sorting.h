@@ -8,6 +8,8 @@
 
 namespace shape_sorting {
 
+class Toy;
+
 /// A box with an outline. It takes in the one toy that has its shape.
 class ToyBox : public Drop {
 public:
@@ -15,10 +17,18 @@ public:
     Ref<Object> arm;  ///< hangs above it and lifts it away
     Ref<Sprite> shape;
 
-    void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
+    void expect(const Ref<Toy>& toy);
     /// Shows the toy that it holds in its window.
     void showInside(Ref<Sprite> toy);
-    void pressed() override;
+};
+
+/// A box bounces when it is tapped, also while it takes no toys.
+class BoxTap : public SceneTap {
+public:
+    COMPONENT(BoxTap, SceneTap)
+
+protected:
+    void answer() override;
 };
 
 /// Turns as the belt on it moves.
@@ -44,8 +54,10 @@ protected:
 /// A toy in the form of a shape.
 class Toy : public Drag {
 public:
-    COMPONENT(Toy, Drag, shape)
+    COMPONENT(Toy, Drag, shape, outline, shapeName)
     Ref<Sprite> shape;
+    Picture outline;  ///< on the box for it
+    AudioClip shapeName;
 
     void released() override;
     /// The belt has brought it: it can be picked up, and comes back here.
@@ -58,10 +70,8 @@ private:
 /// Three times a belt brings three toys, and arms carry their full boxes away.
 class ShapeSortingGame : public MiniGameManager {
 public:
-    MANAGER(ShapeSortingGame, MiniGameManager, toyShapes, boxShapes, shapeNames, toys, boxes, toyRow, belt, colours, barFill,
-            truck, load, toyPlaces, boxSound, beltSound, armSound, carSound)
-    std::vector<Picture> toyShapes, boxShapes;
-    std::vector<AudioClip> shapeNames;
+    MANAGER(ShapeSortingGame, MiniGameManager, toys, boxes, toyRow, belt, colours, barFill, truck, load, toyPlaces, boxSound,
+            beltSound, armSound, carSound)
     std::vector<Ref<Toy>> toys;  ///< one for each shape
     std::vector<Ref<ToyBox>> boxes;
     Ref<Object> toyRow, belt, truck;
@@ -71,9 +81,7 @@ public:
     std::vector<float> toyPlaces{8.25f, 13.45f, 18.65f};
     AudioClip boxSound, beltSound, armSound, carSound;
 
-    std::vector<int> toyShapesNow, boxShapesNow;  ///< of this round, in the order of toys and of boxes
-    std::vector<Ref<Toy>> chosenToys;
-    std::vector<Colour> toyColours;
+    std::vector<Ref<Toy>> chosenToys;  ///< of this round
 
     void started() override;
     /// A toy is in its box.
@@ -86,12 +94,11 @@ protected:
 private:
     Routine nextRound();
     void makeToys();
-    void label(size_t box);
     Routine bringBoxes();
     Routine carryAway();
     void putOnTruck(Ref<Toy> toy);
+    Routine callTruck();
     Routine driveOff();
-    int toyFor(size_t box) const;
 };
 
 }  // namespace shape_sorting

@@ -29,6 +29,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
         game.tap(toy->position());
         EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
         EXPECT_EQ(toy->get<Animator>()->state(), "giggle");
+        EXPECT_TRUE(touchableAt(factory.boxes[1]->position() + Vec2{0, 1})->get<BoxTap>()) << "it covers a cogwheel";
         game.waitFor([&] { return toy->get<Collider>()->isOn(); });
 
         game.drag(toy, boxFor(game, toy, false));
@@ -41,7 +42,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
         }
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
-        EXPECT_NEAR(factory.barFill->fill, round / 3.f, 0.001f);
+        EXPECT_NEAR(factory.barFill->fill, round * 0.33f, 0.001f);
     }
     EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
     game.waitFor("MiniGame");
@@ -51,11 +52,10 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
     for (int visit = 0; visit < 3; visit++) {
         Play game("ShapeSorting");
         auto& factory = *game.first<ShapeSortingGame>();
-        auto shapes = factory.toyShapesNow;
-        auto& colours = factory.toyColours;
         for (int one = 0, next = 1; one < 3; one++, next = (one + 1) % 3) {
-            EXPECT_NE(shapes.at(one), shapes.at(next));
-            EXPECT_FALSE(colours.at(one) == colours.at(next));
+            auto &toy = factory.chosenToys.at(one)->shape, &other = factory.chosenToys.at(next)->shape;
+            EXPECT_NE(shapeOf(toy), shapeOf(other));
+            EXPECT_FALSE(toy->colour == other->colour);
         }
         game.wait(2);
         for (auto& box : factory.boxes) {
