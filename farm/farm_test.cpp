@@ -293,7 +293,7 @@ struct WholeFarm : InWorld {
         goods->shut();
         game.waitFor([&] { return goods->wish->isThinking(); });
         copyAt(goods->wish->wished(), goods->wish->position())->get<Movable>()->putInto(*goods->wish);
-        game.wait(4);
+        game.wait(5);
         EXPECT_TRUE(goods->isOpen) << "the bunny";
 
         auto plane = findFirst<fields::WateringPlane>();

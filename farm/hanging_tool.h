@@ -22,11 +22,12 @@ protected:
     virtual bool isFor(const Creature&) const = 0;
     virtual void began(Creature&) = 0;
     virtual void ended() = 0;  ///< the tool or he is gone from there
+    bool isHeld = false;
 
 private:
     void touch(Ref<Creature> next);
     Ref<Creature> who;
-    bool isHeld = false, isAtWork = false;
+    bool isAtWork = false;
 };
 
 }  // namespace farm

@@ -62,7 +62,7 @@ void Wish::think() {
     get<Collider>()->setOn(food && canBeFed);  // putting somebody down makes all of him touchable
 }
 
-std::optional<bool> Wish::taste(const Movable& thing) {
+std::optional<bool> Wish::taste(const Movable& thing, float mealSeconds) {
     if (!food) return std::nullopt;
     if (drawingOf(thing.object()) != drawingOf(*food)) {
         punchScale(bubble, {0.2f, 0.2f}, 0.5f);
@@ -70,7 +70,7 @@ std::optional<bool> Wish::taste(const Movable& thing) {
     }
     forget();
     thinksAt += rests ? 1e9 : 2;
-    after(1.5f, &Wish::grant);
+    after(mealSeconds, &Wish::grant);
     return true;
 }
 
@@ -97,17 +97,20 @@ void Wish::swallowed(Movable& thing) {
 }
 
 void Keeper::eat(Movable& food) {
+    constexpr float joy = 1;  // before he grants anything
     move(&food, get<Figure>()->point("mouth"), 0.15f);
     auto wish = object().getBelow<Wish>();
     meal.stop();
-    meal = run(savour(wish ? wish->taste(food) : std::nullopt));
+    meal = run(savour(wish ? wish->taste(food, bites + joy) : std::nullopt));
 }
 
 Routine Keeper::savour(std::optional<bool> isWished) {
     auto animator = get<Animator>();
-    World::soundFrom("munch", position());
-    animator->play("eating");
-    co_await ::seconds(1.3f);
+    for (int bite = 0; bite < bites; bite++) {
+        World::soundFrom("munch", position());
+        animator->playAnew("eating");
+        co_await ::seconds(1);
+    }
     animator->play(isWished.value_or(true) ? "happy" : "sad");
     World::soundFrom(isWished.value_or(true) ? "pet-happy" : "pet-sad", position());
     if (isWished.value_or(true)) co_return;

@@ -17,8 +17,8 @@ public:
 
     bool isThinking() const { return bool(food); }
     Ref<Object> wished() const { return food; }
-    /// Whether that is what he wishes for; nothing if he wishes for nothing. It is granted with that.
-    std::optional<bool> taste(const Movable& thing);
+    /// Whether that is what he wishes for; nothing if he wishes for nothing. It is granted with that, after his meal.
+    std::optional<bool> taste(const Movable& thing, float mealSeconds = 1.5f);
     /// He thinks of something new after a while.
     void forget();
     bool wants(const Movable& thing) const override { return isThinking() && Gulp::wants(thing); }
@@ -46,6 +46,7 @@ protected:
     void swallowed(Movable& food) override { eat(food); }
 
 private:
+    static constexpr int bites = 3;  ///< one a second
     Routine savour(std::optional<bool> isWished);
     RoutineHandle meal;
 };

@@ -59,8 +59,10 @@ TEST_F(Wishes, AShopkeeperEatsWithoutBeingCarried) {
     think(bunny);
     auto carrot = food("carrot");
     game.drag(carrot, bunny->position() + Vec2{0, 1});
-    game.wait(2);
+    game.wait(3.4f);
     EXPECT_FALSE(carrot);
-    EXPECT_EQ(granted, 1);
     EXPECT_EQ(mood(bunny), "happy");
+    EXPECT_EQ(granted, 0) << "first he is glad";
+    game.wait(1);
+    EXPECT_EQ(granted, 1);
 }
