@@ -9,9 +9,8 @@
 namespace ufo_match {
 
 namespace {
-constexpr size_t stageCount = 7, aliens = 1, suitcases = 4;
+constexpr int stageCount = 7, aliens = 1, suitcases = 4;
 constexpr int doors = 2;  ///< among what is painted in the shade; patterns follow
-constexpr float hatch = -0.35f;
 }  // namespace
 
 // ---- UFOs
@@ -100,7 +99,7 @@ void UfoItem::sitDown(Ref<Ufo> ufo) {
 Routine UfoItem::stow(Ref<Ufo> ufo) {
     ufo->moveDoors(true);
     scaleTo(this, 0.3f, 0.5f);
-    co_await move(this, {ufo->position().x, hatch}, 0.5f);
+    co_await move(this, {ufo->position().x, ufo->leftDoor->position().y}, 0.5f);
     ufo->moveDoors(false);
     ufo->playAlien("happy");
     hide();
@@ -123,22 +122,23 @@ Paint UfoMatchGame::paintOf(size_t ufo) const {
 
 std::vector<Ref<UfoItem>> UfoMatchGame::itemsOf(int stage) const {
     std::vector<Ref<UfoItem>> items;
-    for (size_t i = 0; i < ufos.size(); i++) {
-        auto item = stages[stage]->child(stage == aliens ? ufoColours[i] : i);
-        item->setLocalPosition({ufos[i]->object().localPosition().x, item->localPosition().y});
-        items.push_back(item->get<UfoItem>());
-    }
+    for (size_t i = 0; i < ufos.size(); i++)
+        items.push_back(stages[stage]->child(stage == aliens ? ufoColours[i] : i)->get<UfoItem>());
     return items;
 }
 
 Routine UfoMatchGame::setUp(int stage) {
     auto items = itemsOf(stage);
-    for (size_t i = 0; i < items.size(); i++) items[i]->paint(paintOf(i));
+    for (size_t i = 0; i < items.size(); i++) {
+        items[i]->paint(paintOf(i));
+        items[i]->setPosition({ufos[i]->position().x, items[i]->position().y});
+    }
     swapPlaces(items, static_cast<int>(items.size()));
     if (stage == suitcases + 1) co_await seconds(1);  // until all are stowed
     std::vector<Ref<Object>> things(items.begin(), items.end());
     co_await popIn(things, popSound);
-    if (stage == 0) showHint(items.back(), ufos.back());
+    bool isNeeded = stage == 0 && !items.back()->isDropped;  // a quick child may have gone that way
+    if (isNeeded) showHint(items.back(), ufos.back());
 }
 
 HelpingHand::Move UfoMatchGame::nextMove() {
@@ -152,7 +152,7 @@ HelpingHand::Move UfoMatchGame::nextMove() {
 void UfoMatchGame::dropComplete() {
     if (!countDrop(static_cast<int>(ufos.size()))) return;
     get<Journey>()->getOn(static_cast<float>(roundCount) / stageCount);
-    if (roundCount < static_cast<int>(stageCount)) return void(run(setUp(roundCount)));
+    if (roundCount < stageCount) return void(run(setUp(roundCount)));
     JoinsIn::call();
     gameOver();
 }

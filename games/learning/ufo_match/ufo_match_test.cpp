@@ -29,7 +29,6 @@ TEST(UfoMatch, PlaysToItsReward) {
     std::set<int> colours(space.ufoColours.begin(), space.ufoColours.end());
     std::set<int> patterns(space.ufoPatterns.begin(), space.ufoPatterns.end());
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
-    EXPECT_GT(leastDifference(space.colours), toldApart);
 
     for (int stage = 0; stage < 7; stage++) {
         game.waitFor([&] { return space.roundCount == stage && itemsOnTheGround(game).size() == 3; });
@@ -55,6 +54,17 @@ TEST(UfoMatch, PlaysToItsReward) {
     game.waitFor([&] { return space.endCircle->isShown(); });
     for (auto& ufo : game.all<Ufo>()) EXPECT_GT(ufo->position().y, 10) << "each has flown away for good";
     game.waitFor("MiniGame");
+}
+
+TEST(UfoMatch, ShowsNoWayThatTheChildHasGone) {
+    Play game("UfoMatch");
+    for (int i = 0; i < 3; i++) {
+        game.waitFor([&] { return !itemsOnTheGround(game).empty(); });
+        auto item = itemsOnTheGround(game)[0];
+        game.drag(item, ufoFor(game, item)->position());
+    }
+    game.wait(0.1f);
+    EXPECT_FALSE(game.first<UfoMatchGame>()->hand->object().isShown());
 }
 
 TEST(UfoMatch, EveryChildTellsTheColoursApart) {
