@@ -25,11 +25,6 @@ bool isLit(Vec2 place) {
 
 // ---- The fish
 
-void HiddenFish::enabled() {
-    hidingPlace = object().parent();
-    if (Sea::instance->isNight) swim();
-}
-
 void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isNight || sea.isDone) return dance();
@@ -51,7 +46,7 @@ void HiddenFish::letEyesShine(bool isDark) {
 
 /// In the dark only its eyes are seen, and in the light it waits while another one swims.
 void HiddenFish::blink() {
-    play(randomOf(Sea::instance->fishSounds));
+    play(AudioClip("fish"));
     for (auto& eye : object().allBelow<OnPoint>())
         if (!motion::isAnyRunning(eye)) punchScale(eye, eye->object().localScale() * Vec2{0.15f, -0.8f}, 0.35f);
 }
@@ -69,8 +64,7 @@ Routine HiddenFish::swimIntoSubmarine() {
     moveToLayer(this, Layer("MenuObject"));
     shiftOrder(this, insideSubmarine);
     scaleTo(this, 0.4f, 0.7f);
-    submarine->stopBobbing();
-    submarine->get<Collider>()->setOn(false);  // it waits for its guest
+    submarine->waitForGuest();
     co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
     sea->foundCount++;
@@ -78,6 +72,7 @@ Routine HiddenFish::swimIntoSubmarine() {
     setPosition(submarine->porthole->position());
     submarine->setReady(false);
     co_await move(submarine, submarine->harbour(), 0.7f);
+    co_await scaleTo(this, 0, 0.2f);  // from the porthole into the cabin
     shiftOrder(this, -insideSubmarine);
     moveToLayer(this, Layer("Objects"));
     sea->found();
@@ -89,15 +84,11 @@ Routine HiddenFish::flee() {
     Drag::onRefused(this);
     play(sea->fleeSound);
     co_await swim();
-    auto& waiting = sea->waiting;
     std::erase(sea->swimming, Ref<HiddenFish>(this));
-    waiting.push_back(this);
-    auto next = waiting.front();
-    waiting.erase(waiting.begin());
-    sea->enter(next, hidingPlace);
+    sea->waiting.push_back(this);
+    sea->enterNext(object().parent());
     sea->isFishOnItsWay = false;
     sea->putAway(this);
-    hide();
 }
 
 // ---- The submarine
@@ -131,10 +122,16 @@ void Submarine::stopBobbing() {
     motion::stopAll(this);
 }
 
+void Submarine::waitForGuest() {
+    stopBobbing();
+    get<Collider>()->setOn(false);
+    isFollowing = false;
+}
+
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
     Drag::onHeld(this);
-    holder = touchingFinger().id;
+    isFollowing = wasHeld = true;
     stopBobbing();
     previousPlace = position();
     measuring = run(measureSpeed());
@@ -145,8 +142,7 @@ void Submarine::pressed() {
 }
 
 void Submarine::dragged() {
-    if (!get<Collider>()->isOn()) holder = -1;  // it leaves with its guest, whoever still holds it
-    if (touchingFinger().id != holder) return;
+    if (!isFollowing) return;
     auto& sea = *Sea::instance;
     setPosition({withinReach(touchingFinger().position().x), cruisingHeight});
     propellerSpeed = std::clamp(dragSpeed, 2.f, 20.f);
@@ -158,7 +154,7 @@ void Submarine::released() {
     if (!Sea::instance) return;  // the scene closes
     auto& sea = *Sea::instance;
     measuring.stop();
-    if (get<Collider>()->isOn()) after(0.5f, &Submarine::bob);
+    if (isFollowing) after(0.5f, &Submarine::bob);
     bubbleSpawnDelay = 2;
     propellerSpeed = 2;
     sea.bubbles = 10;
@@ -190,10 +186,7 @@ Routine Submarine::measureSpeed() {
 Routine Submarine::bubbleSpawn() {
     while (true) {
         auto& sea = *Sea::instance;
-        if (sea.bubbleCount < sea.bubbles) {
-            copyAt(bubble, propeller->position(), bubbleParent);
-            sea.bubbleCount++;
-        }
+        if (std::ssize(findAll<BubbleTap>()) < sea.bubbles) copyAt(bubble, propeller->position(), bubbleParent);
         co_await seconds(bubbleSpawnDelay);
     }
 }
@@ -202,26 +195,17 @@ Routine Submarine::bubbleSpawn() {
 
 void BubbleTap::started() {
     scaleTo(this, 1, 0.5f);
-    move(this, {randomFloat(-10, -5), 6}, randomFloat(5, Sea::instance->bubbleSpeedMax)).then([this] { end(); });
+    move(this, {randomFloat(-10, -5), 6}, randomFloat(5, Sea::instance->bubbleSpeedMax)).then([this] { destroy(); });
 }
 
 void BubbleTap::frame() {
-    constexpr float near = 1.7f;
-    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) end();
+    constexpr float near = 1.8f;  // one finger reaches both
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) destroy();
 }
 
 void BubbleTap::pressed() {
     play(AudioClip("bubble-burst"), {.overlaps = true});
-    burst();
-}
-
-void BubbleTap::burst() {
     copyAt(Sea::instance->bubbleBurst, position(), object().parent());
-    end();
-}
-
-void BubbleTap::end() {
-    Sea::instance->bubbleCount--;
     destroy();
 }
 
@@ -241,40 +225,34 @@ void Sea::seekNext() {
         std::swap(allFish[i], allFish[j]);
         std::swap(fishPictures[i], fishPictures[j]);
     }
-    swimming.clear();
-    waiting = allFish;
     sought = allFish.at(0);
     enterAll();
-    if (isNight)
-        run(showSought());
-    else
-        after(0.1f, [this] {
-            for (auto& fish : swimming) fish->swim();
-        });
 }
 
 /// The sought one is always among them.
 void Sea::enterAll() {
+    swimming.clear();
+    waiting = allFish;
     shuffle(places);
-    for (auto& place : places) {
-        auto fish = waiting.front();
-        waiting.erase(waiting.begin());
-        enter(fish, place);
-    }
+    for (auto& place : places) enterNext(place);
 }
 
-void Sea::enter(Ref<HiddenFish> fish, Ref<Object> place) {
+void Sea::enterNext(Ref<Object> place) {
+    auto fish = waiting.front();
+    waiting.erase(waiting.begin());
     swimming.push_back(fish);
     fish->object().setParent(place);
-    fish->setPosition(place->position() - Vec2{25, 0});
+    fish->setPosition(place->position() - HiddenFish::wayIn);
     fish->show();
     fish->letEyesShine(!isDone);
+    fish->swim();
 }
 
 void Sea::putAway(Ref<HiddenFish> fish) {
     fish->object().setParent(school);
     fish->setPosition(school->position());
     fish->object().setLocalScale(1);
+    fish->hide();
 }
 
 /// Night falls, and closes in on the child.
@@ -298,7 +276,7 @@ Routine Sea::showSought() {
     co_await moveLocal(magnifier, {}, 0.6f).ease(Ease::linear);  // to its corner
     if (isDone) co_return;
     submarine->setReady(true);
-    help->hurry();
+    if (!submarine->wasHeld) help->hurry();  // who knows how looks for the fish without help
 }
 
 Routine Sea::changePicture() {
@@ -330,10 +308,7 @@ HelpingHand::Move Sea::nextMove() {
 }
 
 void Sea::found() {
-    for (auto& fish : swimming) {
-        putAway(fish);
-        fish->hide();
-    }
+    for (auto& fish : swimming) putAway(fish);
     submarine->bob();
     isDone = foundCount == fishToFind;
     if (isDone) {
@@ -341,14 +316,13 @@ void Sea::found() {
     } else {
         isFishOnItsWay = false;
         seekNext();
+        run(showSought());
     }
 }
 
 /// It is day again, and everybody who hid in the dark comes to dance.
 Routine Sea::celebrate() {
     fade(night, 0, 1);
-    swimming.clear();
-    waiting = allFish;
     enterAll();
     co_await seconds(1.3f);
     magnifierPlace->setPosition({0.3f, 1.4f});  // above all who dance

@@ -9,10 +9,10 @@ namespace underwater_explore {
 class HiddenFish : public Component {
 public:
     COMPONENT(HiddenFish, Component)
-    void enabled() override;
     void pressed() override;
+    static constexpr Vec2 wayIn{25, 0};  ///< from beyond the edge of the longest phone
     /// In from the left, or on and out to the right.
-    Tween swim() { return moveBy(this, {25, 0}, 1.2f); }
+    Tween swim() { return moveBy(this, wayIn, 1.2f); }
     /// In the dark nothing else is seen of it.
     void letEyesShine(bool isDark);
     void dance();
@@ -21,7 +21,6 @@ private:
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
-    Ref<Object> hidingPlace;
 };
 
 /// Where the lamp shines.
@@ -40,6 +39,7 @@ public:
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
     float propellerSpeed = 2;  ///< degrees each frame
+    bool wasHeld = false;      ///< the child knows how to move it
 
     void created() override;
     void started() override;
@@ -48,33 +48,31 @@ public:
     void released() override;
     void frame() override;
     void bob();
-    void stopBobbing();
+    /// It stays where it is for its guest, whoever still holds it.
+    void waitForGuest();
     /// Its lamp is lit and it can be moved, or neither.
     void setReady(bool isReady);
-    /// Where it waits at the left, as far out as the screen lets it be seen.
+    /// Where it waits at the left, with its tower beside the back button.
     Vec2 harbour() const;
 
 private:
+    void stopBobbing();
     float withinReach(float x) const;
     Routine bubbleSpawn();
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
     Vec2 previousPlace;
-    int holder = -1;  ///< the finger that it follows
+    bool isFollowing = false;  ///< the finger that holds it
 };
 
-/// A bubble of the submarine. It rises, or bursts under the finger; and at the back button, where a finger that hunts it would
-/// leave the game.
+/// A bubble of the submarine. It rises until a finger bursts it, but not as far as the back button, where a finger that hunts it
+/// would leave the game.
 class BubbleTap : public Component {
 public:
     COMPONENT(BubbleTap, Component)
     void started() override;
     void frame() override;
     void pressed() override;
-
-private:
-    void burst();
-    void end();
 };
 
 /// The dark sea, where five fish are to be found with a lamp.
@@ -98,7 +96,7 @@ public:
     bool isNight = false, isDone = false;
     Ref<Object> bubbleBurst;
     bool isFishOnItsWay = false;  ///< a tapped fish is on its way
-    int bubbles = 5, bubbleCount = 0;
+    int bubbles = 5;              ///< at most
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fleeSound, magnifierSound, correctSound;
     std::vector<AudioClip> fishSounds;
@@ -109,7 +107,8 @@ public:
     void found();
     /// Takes a fish out of the game until its turn comes.
     void putAway(Ref<HiddenFish> fish);
-    void enter(Ref<HiddenFish> fish, Ref<Object> place);
+    /// Who has waited longest swims to that hiding place.
+    void enterNext(Ref<Object> place);
 
 protected:
     HelpingHand::Move nextMove() override;

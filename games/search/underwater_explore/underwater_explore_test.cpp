@@ -60,18 +60,32 @@ TEST(UnderwaterExplore, TheSubmarineAndWhoIsSoughtAreInViewOnAFoldedPhone) {
     EXPECT_TRUE(mainCamera()->view().holds(sea.magnifier->position()));
 }
 
+TEST(UnderwaterExplore, WhoHasMovedTheSubmarineSearchesWithoutAHand) {
+    Play game("UnderwaterExplore");
+    auto& sea = *game.first<Sea>();
+    auto isReady = [&] { return sea.submarine->get<Collider>()->isOn(); };
+    game.waitFor(isReady, 15);
+    game.wait(3);
+    EXPECT_TRUE(sea.help->isShown());
+    lightUp(game, sea.sought);
+    game.tap(sea.sought->position());
+    game.waitFor([&] { return !isReady(); }, 2);
+    game.waitFor(isReady, 15);
+    game.wait(3);
+    EXPECT_FALSE(sea.help->isShown()) << "it points at who is sought";
+}
+
 TEST(UnderwaterExplore, BurstBubblesMakeRoomForNewOnes) {
     Play game("UnderwaterExplore");
     auto& sea = *game.first<Sea>();
     sea.bubbles = 1;
     game.wait(2.5f);
-    EXPECT_EQ(sea.bubbleCount, 1);
+    ASSERT_EQ(game.all<BubbleTap>().size(), 1u);
     auto bubble = game.first<BubbleTap>();
     game.tap(bubble);
     EXPECT_FALSE(bubble);
     game.wait(2);
-    EXPECT_EQ(sea.bubbleCount, 1);
-    EXPECT_TRUE(game.first<BubbleTap>());
+    EXPECT_EQ(game.all<BubbleTap>().size(), 1u);
 }
 
 TEST(UnderwaterExplore, NoBubbleLeadsAFingerToTheWayBack) {
