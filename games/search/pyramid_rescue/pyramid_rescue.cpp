@@ -176,7 +176,7 @@ Routine PyramidRescueGame::openDoor() {
     waitForLever();
 }
 
-/// Mostly, except where a friend has to come: behind the second door if the first one hid none, and behind the last.
+/// Mostly, but a friend waits behind the second door if there was none behind the first, and behind the last.
 bool PyramidRescueGame::isMonsterNext() {
     bool canBe = openedDoors == 1 || (openedDoors < mostDoors && freedCount > 0);
     return canBe && randomInt(0, 5) != 0;
