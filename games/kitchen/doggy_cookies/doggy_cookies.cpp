@@ -67,9 +67,7 @@ void CookieMark::becomeHole() {
 }
 
 /// After the last cut they leave, and none of them from a hand.
-void CookieCutter::pressed() {
-    if (game().cutCount < cookieCount) Drag::pressed();
-}
+void CookieCutter::pressed() { game().cutCount < cookieCount ? Drag::pressed() : play(game().tapSound); }
 
 void CookieCutter::released() {
     if (isLetGo())
