@@ -21,6 +21,7 @@ void PartyManager::started() {
 
 void PartyManager::choosePlayers(int button) {
     playClick();
+    passOverQuickTaps();  // the button that begins the game comes up between the cards
     isAgainstComputer = button == 1;
     screens->selectionPanel->hide();
     screens->showPlayers(isAgainstComputer);
