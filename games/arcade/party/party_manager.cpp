@@ -145,7 +145,7 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 Routine PartyManager::showWinner(int side) {
     log("gameover");
     co_await seconds(winPauses.at(0));
-    screens->shade->show();
+    fade(screens->shade, 1, 0.3f);
     screens->scorePanel->hide();
     co_await seconds(winPauses.at(1));
     for (auto& one : playerFriends) one->hide();  // they come to the podium
