@@ -1,5 +1,7 @@
 #include "games/arcade/party/cow_milking/cow_milking.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 
 namespace cow_milking {
