@@ -12,7 +12,9 @@
 namespace gold_mine {
 
 constexpr float secondArea = 23;
-constexpr float loaded = 0.36f;  ///< the size of finds in cars and baskets
+constexpr float loaded = 0.36f;   ///< the size of finds in cars and baskets
+constexpr int beforeTrain = 250;  ///< orders, from the earth
+constexpr int intoCar = 65;       ///< orders back from there, to between Tuvo and the front of his car
 
 static bool isInSecondArea(Vec2 place) { return place.x > secondArea / 2; }
 
@@ -204,10 +206,9 @@ void GoldMineGame::bring(Ref<MineFind> thing) {
 /// What is heavy or far away takes longer.
 Routine GoldMineGame::reelIn(Ref<MineFind> thing) {
     constexpr float heavy = 2;
-    constexpr int intoCar = 185;  // orders, from the earth to between Tuvo and the front of his car
     float effort = rope->stretch() / 7 + thing->weight;
     thing->object().setParent(rope->hook());
-    shiftOrder(thing, intoCar);
+    shiftOrder(thing, beforeTrain);
     moveLocal(thing, {0, -0.75f}, 0.12f);
     tuvo->get<Animator>()->play(effort > heavy ? "heave" : "reel_in");
     if (effort > heavy) play(groan);
@@ -223,7 +224,8 @@ Routine GoldMineGame::putIntoCar(Ref<MineFind> thing) {
     turnTo(thing, 0, 0.3f);
     if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
     play(jumpSound);
-    co_await jump(thing, place->position(), isSecondPart ? 0.8f : 0.5f, 1, 0.5f);
+    after(0.35f, [thing] { shiftOrder(thing, -intoCar); });  // it is above the rim
+    co_await jump(thing, place->position(), 2, 1, 0.5f);
     play(dropSound);
 }
 
@@ -245,6 +247,7 @@ Routine GoldMineGame::robTrain(Ref<MineFind> rat) {
     tuvo->get<Animator>()->play("sad");
     play(tuvoSadSound);
     rat->object().setParent(mine);
+    shiftOrder(rat, intoCar);
     float way = rat->object().scale().x >= 0 ? 1 : -1;
     Vec2 ground = rat->position() + Vec2{way * 3, -3};
     steal(ground.x);
@@ -263,7 +266,7 @@ void GoldMineGame::steal(float x) {
         auto loot = newLoot.front();
         newLoot.erase(newLoot.begin());
         counts[loot->kind]--;
-        shiftOrder(loot, 200);
+        shiftOrder(loot, intoCar);
         jump(loot, {x + aside, -7}, 3, 1, 1.6f).ease(Ease::linear).then([loot] { loot->destroy(); });
     }
 }
