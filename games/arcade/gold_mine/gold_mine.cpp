@@ -12,9 +12,9 @@
 namespace gold_mine {
 
 constexpr float secondArea = 23;
-constexpr float loaded = 0.36f;   ///< the size of finds in cars and baskets
-constexpr int beforeTrain = 250;  ///< orders, from the earth
-constexpr int intoCar = 65;       ///< orders back from there, to between Tuvo and the front of his car
+constexpr float loaded = 0.36f;   // the size of finds in cars and baskets
+constexpr int beforeTrain = 250;  // orders, from the earth
+constexpr int intoCar = 65;       // orders back from there, to between Tuvo and the front of his car
 
 static bool isInSecondArea(Vec2 place) { return place.x > secondArea / 2; }
 
@@ -215,7 +215,10 @@ Routine GoldMineGame::reelIn(Ref<MineFind> thing) {
     co_await rope->comeBack(effort * 1.5f);
     hush(ropeSound);
     co_await putIntoCar(thing);
-    thing->isRat ? void(run(robTrain(thing))) : keep(thing);
+    if (thing->isRat)
+        co_await robTrain(thing);
+    else
+        keep(thing);
 }
 
 Routine GoldMineGame::putIntoCar(Ref<MineFind> thing) {
@@ -234,8 +237,14 @@ void GoldMineGame::keep(Ref<MineFind> thing) {
     tuvo->get<Animator>()->play(isTreasure ? "happy" : "idle");
     if (isTreasure) play(tuvoHappySound);
     newLoot.push_back(thing);
-    after(2, [this, spot = thing->spot] { randomInt(0, 2) ? void(run(sendRat(spot))) : grow(spot); });
+    after(2, [this, spot = thing->spot] { replace(spot); });
     swingOn();
+}
+
+/// Unless Tuvo has left the mine, by something new or by a rat.
+void GoldMineGame::replace(Vec2 spot) {
+    if (!mine->isShown()) return;
+    randomInt(0, 2) ? void(run(sendRat(spot))) : grow(spot);
 }
 
 /// The rat tips its hat, takes what lies deepest in the car and is off.

@@ -123,6 +123,7 @@ private:
     Routine reelIn(Ref<MineFind> thing);
     Routine putIntoCar(Ref<MineFind> thing);
     void keep(Ref<MineFind> thing);
+    void replace(Vec2 spot);
     Routine robTrain(Ref<MineFind> rat);
     void steal(float x);
     void swingOn();

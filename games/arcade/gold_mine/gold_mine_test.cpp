@@ -20,10 +20,12 @@ TEST(GoldMine, PlaysToItsReward) {
     waitForHook(play, game);
     EXPECT_EQ(play.all<MineFind>().size(), 14);
 
-    play.tap(game.lanterns[0]);  // does not shoot
-    EXPECT_EQ(game.hook, Hook::swinging);
-    play.wait(0.6f);
-    EXPECT_FLOAT_EQ(game.darkness->colour.a, 0.5f);
+    for (auto [lantern, darkness] : {std::pair{0, 0.5f}, {1, 1.f}, {1, 0.5f}}) {
+        play.tap(game.lanterns[lantern]);
+        EXPECT_EQ(game.hook, Hook::swinging) << "a lantern does not shoot";
+        play.wait(0.6f);
+        EXPECT_FLOAT_EQ(game.darkness->colour.a, darkness);
+    }
 
     while (!game.isSecondPart) {
         play.tap(mainCamera()->position() + Vec2{2, -3});
