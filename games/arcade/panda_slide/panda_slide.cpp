@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
@@ -274,7 +275,7 @@ void PandaSlideGame::resetView() {
 
 void PandaSlideGame::zoomTo(float size, float seconds) {
     zoom.stop();
-    zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
+    zoom = ::zoomTo(mainCamera(), size, seconds).ease(Ease::linear);
 }
 
 /// It has eaten enough and takes a nap. The view turns until the bamboo lies level, as a bench for everybody.
