@@ -164,7 +164,7 @@ void Food::meet(Panda& panda) {
     move(this, panda.mouth->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
-        eater->anim->play("munch");
+        if (!eater->track->isStill) eater->anim->play("munch");  // else it is startled by the animal behind the food
         eater->grow();
         hide();
     });
