@@ -15,10 +15,10 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     play.wait(0.6f);
     EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
     ASSERT_EQ(play.all<Egg>().size(), 1);
-    auto eggTemplate = play.first<Egg>();
-    EXPECT_LT(distance(eggTemplate->position(), home), 0.01f);
-    play.waitFor([&] { return eggTemplate && eggTemplate->position().x < partyField(0).min.x; }, 8);
-    play.waitFor([&] { return !eggTemplate; }, 4);
+    auto egg = play.first<Egg>();
+    EXPECT_LT(distance(egg->position(), home), 0.01f);
+    play.waitFor([&] { return egg && egg->position().x < partyField(0).min.x; }, 8);
+    play.waitFor([&] { return !egg; }, 4);
 
     for (int i = 0; !game.isWon; i++) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
