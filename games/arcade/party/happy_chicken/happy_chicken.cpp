@@ -12,11 +12,11 @@ namespace {
 /// What stands further down lies in front.
 void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
 
-/// The nearest place in that side's yard.
+/// The nearest place in that side's yard where the back button covers no hen.
 Vec2 inYard(Vec2 place, int side) {
     Rect field = partyField(side);
     constexpr float hen = 1.2f;  // half as wide
-    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -3.2f, 0.9f)};
+    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -3.2f, 0.3f)};
 }
 
 }  // namespace
@@ -89,7 +89,7 @@ Routine ComputerFarmer::playAlong() {
         play(HappyChickenParty::instance->henSound);
         co_await seconds(randomFloat(1.5f, 5.5f));
         Rect field = partyField(1);
-        hen->goTo({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
+        hen->goTo({randomFloat(field.min.x, field.max.x), randomFloat(-4, 1)});
     }
 }
 

@@ -44,6 +44,10 @@ TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
         play.wait(0.6f);
         EXPECT_NEAR(hens[0]->position().x, outerCorner().x, 0.1f);
         EXPECT_NEAR(hens[1]->position().x, -outerCorner().x, 0.1f);
+        play.tap(partyField(0).min + Vec2{1, 7});
+        play.wait(0.6f);
+        constexpr Vec2 face{0, 2.2f};
+        EXPECT_TRUE(touchableAt(hens[0]->position() + face)->get<Hen>()) << "and not the back button";
     }
 }
 
