@@ -10,8 +10,8 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     auto& game = *play.first<HappyChickenParty>();
     auto& hen = game.hens[0];
     Vec2 home = hen->position();
-    play.tap(Vec2{-5, 0});
-    play.tap(Vec2{-2, 0});  // an impatient child
+    play.tap(Vec2{-5, 1});
+    play.tap(Vec2{-2, 1});  // an impatient child
     play.wait(0.6f);
     EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
     ASSERT_EQ(play.all<Egg>().size(), 1);
