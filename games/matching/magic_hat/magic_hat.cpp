@@ -1,15 +1,12 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
-#include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
+#include "core/sound_manager/sparing.h"
 
 namespace magic_hat {
 
-constexpr int heldInFront = 200;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
               clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
@@ -18,51 +15,26 @@ static MagicHatGame& game() { return *MagicHatGame::instance; }
 
 // ---- Shapes
 
-void Shape::created() {
-    whole = get<Group>();
-    collider = get<Collider>();
-}
-
 void Shape::pressed() {
-    if (isInHat) return;
-    if (!game().areAllOpen()) {
-        face->playAnew("touch");
-        return game().showClosedPresents();
+    if (game().areAllOpen()) {
+        game().hideHint();
+        return Drag::pressed();
     }
-    isHeld = true;
-    game().shapeTaken();
-    fromFinger = position() - touchingFinger().position();
-    collider->setOn(false);
-    whole->order += heldInFront;
-    Drag::onHeld(this);
-}
-
-void Shape::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + fromFinger);
+    face->playAnew("touch");
+    game().showClosedPresents();
 }
 
 void Shape::released() {
-    if (!std::exchange(isHeld, false)) return;
-    bool isTapped = isOnlyTapped();
-    auto twin = game().shapeInHat();
-    auto below = collidersInBox(position(), {1, 1});
-    bool isOverHat = !isTapped && std::ranges::find(below, game().hat->get<Collider>()) != below.end();
-    if (isOverHat && !isTouchLost() && twin && twin->name() == name()) {
-        whole->order -= heldInFront;
-        Drag::onAccepted(this);
-        hide();
-        return game().matched();
+    if (isLetGo()) {
+        if (firstUnder<Drop>() && name() == game().shapeInHat()->name()) {
+            accept();
+            hide();
+            game().matched();
+        } else {
+            game().react("no");
+        }
     }
-    if (isTapped) {
-        face->playAnew("touch");
-    } else if (!isTouchLost()) {
-        game().wrongShape();
-        Drag::onRefused(this);
-    }
-    move(this, startPlace, isTapped ? 0.2f : 1).then([this] {
-        whole->order -= heldInFront;
-        collider->setOn(true);
-    });
+    Drag::released();
 }
 
 // ---- Presents
@@ -70,7 +42,9 @@ void Shape::released() {
 void Present::created() { place = object().localPosition(); }
 
 void Present::pressed() {
-    if (game().waiting != MagicHatGame::Waiting::forTwin || std::exchange(isFlying, true)) return;
+    if (isFlying) return;
+    if (game().waiting != MagicHatGame::Waiting::forTwin) return hop();
+    isFlying = true;
     game().presentOpened();
     play(game().presentSound, {.overlaps = true});
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
@@ -86,6 +60,7 @@ void Present::comeBack() {
 }
 
 void Present::hop() {
+    playApart(game().peekSound, 0.3f);
     motion::finishAll(this);
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
@@ -184,15 +159,14 @@ void MagicHatGame::dealShapes() {
 Ref<Shape> MagicHatGame::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
 Routine MagicHatGame::raiseShape() {
-    auto shape = copyAt(shapes[0], hat->position(), hat)->get<Shape>();
-    shape->isInHat = true;
-    shape->collider->setOn(false);
-    shape->whole->order = shapeBehindBrim;
-    shape->object().setLocalScale({-0.8f, 0.8f});
+    auto shape = copyAt(shapes[0], hat->position(), hat);
+    shape->get<Shape>()->setCollider(false);
+    shape->get<Visual>()->order = shapeBehindBrim;
+    shape->setLocalScale({-0.8f, 0.8f});
     play(magicSound, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 1);
     co_await moveTo(shape, hat->position().y + 2.5f, 1);
-    shape->whole->order = shapeAboveHat;
+    shape->get<Visual>()->order = shapeAboveHat;
     play(shapeSound, {.overlaps = true});
     waiting = Waiting::forTwin;
     if (roundCount == 0) presentHand->show();
@@ -206,7 +180,6 @@ bool MagicHatGame::areAllOpen() const {
 
 /// No shape can be carried before all are open: the others ask for it.
 void MagicHatGame::showClosedPresents() {
-    play(peekSound, {.overlaps = true});
     for (auto& present : presents)
         if (present->isClosed()) present->hop();
 }
@@ -225,37 +198,30 @@ HelpingHand::Move MagicHatGame::nextMove() {
     return {};
 }
 
-/// His hat stands on the table, so afterwards he has none on.
 void MagicHatGame::react(const std::string& state) {
     zaz->playAnew(state);
-    stopCalls(&MagicHatGame::stayBareheaded);
-    after(1.45f, &MagicHatGame::stayBareheaded);
+    stopCalls(&MagicHatGame::calmDown);
+    after(1.45f, &MagicHatGame::calmDown);
 }
 
-void MagicHatGame::stayBareheaded() {
-    if (hat->isActive()) zaz->play("idle");
-}
-
-void MagicHatGame::wrongShape() {
-    play(wrongSound, {.overlaps = true});
-    react("no");
+/// As long as his hat stands on the table, he has none on.
+void MagicHatGame::calmDown() {
+    if (hat->isActive())
+        zaz->play("idle");
+    else if (waiting == Waiting::forButton)
+        zaz->play("peek_out");
 }
 
 void MagicHatGame::tickle() {
-    if (hat->isActive()) return react("giggle");
-    if (waiting != Waiting::forButton) return;
-    play(greeting);
-    zaz->play("welcome");
-    after(1.1f, [this] {
-        if (waiting == Waiting::forButton) zaz->play("peek_out");
-    });
+    bool isBareheaded = hat->isActive();
+    if (!isBareheaded && waiting != Waiting::forButton) return;
+    play(isBareheaded ? laugh : greeting);
+    react(isBareheaded ? "giggle" : "welcome");
 }
 
 void MagicHatGame::matched() {
-    play(rightSound, {.overlaps = true});
     roundCount++;
-    copyAt(objectTemplate("core/effects/success"), shapeInHat()->position());
-    shapeInHat()->whole->order = shapeSinking;
+    shapeInHat()->get<Visual>()->order = shapeSinking;
     shapeInHat()->face->play("touch");
     react("happy");
     play(randomOf(cheers), {.overlaps = true});
@@ -277,7 +243,10 @@ Routine MagicHatGame::finishTrick() {
     }
     shape->destroy();
     for (auto& place : places)
-        if (auto other = place->getBelow<Shape>(true)) other->destroy();
+        if (auto other = place->getBelow<Shape>(true)) {
+            other->letTakeNoMore();
+            scaleTo(other, 0, 0.3f).ease(Ease::backIn).then([other] { other->destroy(); });
+        }
     waiting = Waiting::forNothing;
     hat->hide();
     zaz->play("put_hat_on");
