@@ -61,7 +61,6 @@ void FoodGroup::released() {
             Ref<Object> cloud = object().parent();
             object().setParent(cloud->parent());
             scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-            game().hideHint();
             run(feed(balloon));
         }
     Drag::released();
