@@ -113,7 +113,7 @@ void Fish::offerTo(Ref<Boat> boat) {
 
 /// There it looks over the side and sails along.
 Routine Fish::jumpInto(Ref<Boat> boat) {
-    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
+    constexpr float seats[] = {1.8f, -1, 0.95f, -1.75f};  // who comes later covers a tail, not a face
     accept();
     int seat = boat->landed;
     boat->countFish();
