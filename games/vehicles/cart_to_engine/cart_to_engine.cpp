@@ -67,13 +67,9 @@ void CartToEngineGame::started() {
 Routine CartToEngineGame::story() {
     while (roundCount < gameRound) {
         co_await trainComes();
-        still.reset();
         co_await until([this] { return dropCount == 1; });
-        still.emplace(GameManager::instance->worldLock);
         co_await callNextCarts();
-        still.reset();
         co_await until([this] { return dropCount == 2; });
-        still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
         if (roundCount == gameRound) co_return gameOver(run(trainLeaves()));
@@ -88,7 +84,7 @@ Routine CartToEngineGame::trainComes() {
     for (int i = 0; i < 3; i++) addCart(i, i, enginePattern);
     seatPassengers();
     play(trainSound);
-    co_await move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut);
+    co_await move(train, {atStation, farRight.y}, 4).ease(Ease::quadOut);
     act(train, "idling");
     play(helloSound);
     play(boingSound);
@@ -107,22 +103,23 @@ Routine CartToEngineGame::trainLeaves() {
     play(boingSound);
     co_await takeCartsAway();
     play(byeByeSound);
-    everyPassenger(train, "wave");
+    for (auto& place : train->places) act(place->passenger, "wave");
     play(trainSound);
     act(train, "engine");
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    co_await move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
+    co_await move(train, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
     train->destroy();
 }
 
 Routine CartToEngineGame::bringCarts() {
-    co_await move(rail, {0, rail->position().y}, 1.7f).ease(Ease::quadOut);
+    co_await move(rail, {0, rail->position().y}, 4).ease(Ease::quadOut);
     for (auto& one : carts) one->homePlace = one->position();
     letDrag(true);
 }
 
 Routine CartToEngineGame::takeCartsAway() {
-    co_await move(rail, {farLeft, rail->position().y}, 0.9f).ease(Ease::quadIn);
+    InputLock::Hold still(GameManager::instance->worldLock);
+    co_await move(rail, {farLeft, rail->position().y}, 2).ease(Ease::quadIn);
     for (Object* left : rail->children()) left->destroy();
     rail->setPosition({cartsOutside, rail->position().y});
 }
@@ -146,10 +143,6 @@ HelpingHand::Move CartToEngineGame::nextMove() {
 void CartToEngineGame::letDrag(bool isAllowed) {
     for (auto& one : carts)
         if (one && !one->isDropped) one->get<Box>()->setOn(isAllowed);
-}
-
-void CartToEngineGame::everyPassenger(const Ref<TrainPart>& of, const std::string& state) {
-    for (auto& place : of->places) act(place->passenger, state);
 }
 
 // ---- Paint and passengers
