@@ -62,12 +62,6 @@ void CarCutter::clear() {
     resultSprite->hide();
 }
 
-Ref<Object> CarCutter::placeOf(Ref<Object> piece) const {
-    for (size_t i = 0; i < pieces.size(); i++)
-        if (Ref<Object>(pieces[i]) == piece) return cells[i];
-    return nullptr;
-}
-
 // ---- Hiding places
 
 bool HidingPlace::hides() const {
@@ -137,18 +131,19 @@ Routine CarJigsawGame::comeAndBreak() {
     car->setPosition({-outside, car->position().y});
     car->show();
     sit(true);
-    co_await drive(0, 1.2f);
+    co_await drive(0, 2.5f);
+    co_await seconds(0.5f);
     sit(false);
     play(moveSound);
-    scaleTo(dara, daraSize, 0.6f);
-    co_await jump(dara, daraPlace->position(), 1.2f, 1, 0.6f);
+    scaleTo(dara, daraSize, 1);
+    co_await jump(dara, daraPlace->position(), 1.2f, 1, 1);
     dara->play("wave");
-    play(helloSound);
-    co_await seconds(1);
+    play(helloSound, {.delay = 0.4f});
+    co_await seconds(3);
     co_await fallApart();
     play(moveSound);
     dara->play("walk");
-    co_await move(dara, daraPlace->position(), 0.8f).ease(Ease::linear);
+    co_await move(dara, daraPlace->position(), 1.5f).ease(Ease::linear);
     play(sadSound);
     dara->play("sad");
     isSearching = true;
@@ -157,16 +152,18 @@ Routine CarJigsawGame::comeAndBreak() {
 
 /// She runs out of the picture while the storm takes the car apart.
 Routine CarJigsawGame::fallApart() {
-    constexpr float beside = 2;
+    constexpr float beside = 2, fright = 0.7f;  // before she runs
     storm->object().show();
-    storm->speed = 2.1f;
     storm->play("storm");
     play(stormSound);
-    play(scaredSound, {.delay = 0.3f});
+    co_await seconds(0.6f);
+    play(scaredSound);
     dara->play("run_away_scared");
-    co_await seconds(0.5f);
-    co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
+    co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 3 - fright)
+        .after(fright)
+        .ease(Ease::quadIn);
     co_await CarCutter::instance->blowApart(car);
+    co_await seconds(2.5f);
 }
 
 void CarJigsawGame::placed() {
@@ -181,14 +178,14 @@ Routine CarJigsawGame::driveOn() {
     CarCutter::instance->clear();
     dara->play("happy");
     play(happySound);
-    co_await seconds(0.7f);
+    co_await seconds(1);
     dara->play("walk");
     play(moveSound);
-    scaleTo(dara, car->characterPlace->scale(), 0.5f);
-    co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.5f);
+    scaleTo(dara, car->characterPlace->scale(), 0.8f);
+    co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.8f);
     sit(true);
     if (++roundCount == gameRound) co_return gameOver({car}, drive(outside, 3, Ease::quadIn));
-    co_await drive(outside, 1.1f);
+    co_await drive(outside, 2.5f);
     sit(false);
     car->hide();
     run(washAway());
@@ -197,22 +194,19 @@ Routine CarJigsawGame::driveOn() {
 /// A wave sweeps over the scene, and behind it all is as before.
 Routine CarJigsawGame::washAway() {
     play(waveSound);
-    co_await moveBy(wave, Vec2{0, 12}, 0.6f);
+    co_await moveBy(wave, Vec2{0, 12}, 1.5f);
     get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     for (auto& item : hidingPlaces) item->comeBack();
-    co_await moveBy(wave, Vec2{0, -12}, 1);
+    co_await moveBy(wave, Vec2{0, -12}, 1.5f);
     run(comeAndBreak());
 }
 
 HelpingHand::Move CarJigsawGame::nextMove() {
     if (!isSearching) return {};
-    for (auto& piece : findAll<CarPiece>()) {
-        if (piece->isDropped) continue;
-        for (auto& item : hidingPlaces)
-            if (item->partPlace == piece->startPlace && item->object().isShown()) return {item};
-        return {piece, CarCutter::instance->placeOf(piece)};
-    }
-    return {};
+    auto next = CarCutter::instance->nextPiece();
+    for (auto& item : hidingPlaces)
+        if (item->partPlace == next.thing->get<CarPiece>()->startPlace && item->object().isShown()) return {item};
+    return next;
 }
 
 }  // namespace car_jigsaw
