@@ -125,7 +125,6 @@ Routine CartToEngineGame::takeCartsAway() {
 }
 
 void CartToEngineGame::coupled(Ref<TrainPart> place) {
-    hideHint();
     act(place->passenger, "happy");
     play(yaySound);
     dropCount++;

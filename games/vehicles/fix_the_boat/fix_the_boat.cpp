@@ -243,7 +243,6 @@ bool FixTheBoatGame::deliver(Ref<Fish> fish) {
 
 /// It leaps behind the boat's rim and looks out from there.
 Routine FixTheBoatGame::climbIn(Ref<Object> fish, Ref<Object> seat) {
-    fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
     fish->setParent(seat);
     fish->get<Fish>()->remove();
@@ -256,7 +255,7 @@ Routine FixTheBoatGame::climbIn(Ref<Object> fish, Ref<Object> seat) {
 }
 
 Routine FixTheBoatGame::sendFishAway() {
-    for (auto& fish : shoal) moveBy(fish, {0, -depth}, 2).ease(Ease::quadIn);
+    for (auto& fish : shoal) move(fish, fish->homePlace - Vec2{0, depth}, 2).ease(Ease::quadIn);
     co_await seconds(2);
     for (auto& fish : shoal) fish->object().destroy();
 }
