@@ -131,19 +131,18 @@ Routine CarJigsawGame::comeAndBreak() {
     car->setPosition({-outside, car->position().y});
     car->show();
     sit(true);
-    co_await drive(0, 2.5f);
-    co_await seconds(0.5f);
+    co_await drive(0, 1.2f);
     sit(false);
     play(moveSound);
-    scaleTo(dara, daraSize, 1);
-    co_await jump(dara, daraPlace->position(), 1.2f, 1, 1);
+    scaleTo(dara, daraSize, 0.6f);
+    co_await jump(dara, daraPlace->position(), 1.2f, 1, 0.6f);
     dara->play("wave");
-    play(helloSound, {.delay = 0.4f});
-    co_await seconds(3);
+    play(helloSound);
+    co_await seconds(1);
     co_await fallApart();
     play(moveSound);
     dara->play("walk");
-    co_await move(dara, daraPlace->position(), 1.5f).ease(Ease::linear);
+    co_await move(dara, daraPlace->position(), 0.8f).ease(Ease::linear);
     play(sadSound);
     dara->play("sad");
     isSearching = true;
@@ -152,18 +151,16 @@ Routine CarJigsawGame::comeAndBreak() {
 
 /// She runs out of the picture while the storm takes the car apart.
 Routine CarJigsawGame::fallApart() {
-    constexpr float beside = 2, fright = 0.7f;  // before she runs
+    constexpr float beside = 2;
     storm->object().show();
+    storm->speed = 2.1f;
     storm->play("storm");
     play(stormSound);
-    co_await seconds(0.6f);
-    play(scaredSound);
+    play(scaredSound, {.delay = 0.3f});
     dara->play("run_away_scared");
-    co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 3 - fright)
-        .after(fright)
-        .ease(Ease::quadIn);
+    co_await seconds(0.5f);
+    co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
     co_await CarCutter::instance->blowApart(car);
-    co_await seconds(2.5f);
 }
 
 void CarJigsawGame::placed() {
@@ -178,14 +175,14 @@ Routine CarJigsawGame::driveOn() {
     CarCutter::instance->clear();
     dara->play("happy");
     play(happySound);
-    co_await seconds(1);
+    co_await seconds(0.7f);
     dara->play("walk");
     play(moveSound);
-    scaleTo(dara, car->characterPlace->scale(), 0.8f);
-    co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.8f);
+    scaleTo(dara, car->characterPlace->scale(), 0.5f);
+    co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.5f);
     sit(true);
     if (++roundCount == gameRound) co_return gameOver({car}, drive(outside, 3, Ease::quadIn));
-    co_await drive(outside, 2.5f);
+    co_await drive(outside, 1.1f);
     sit(false);
     car->hide();
     run(washAway());
@@ -194,10 +191,10 @@ Routine CarJigsawGame::driveOn() {
 /// A wave sweeps over the scene, and behind it all is as before.
 Routine CarJigsawGame::washAway() {
     play(waveSound);
-    co_await moveBy(wave, Vec2{0, 12}, 1.5f);
+    co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     for (auto& item : hidingPlaces) item->comeBack();
-    co_await moveBy(wave, Vec2{0, -12}, 1.5f);
+    co_await moveBy(wave, Vec2{0, -12}, 1);
     run(comeAndBreak());
 }
 

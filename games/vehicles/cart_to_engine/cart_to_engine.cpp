@@ -84,7 +84,7 @@ Routine CartToEngineGame::trainComes() {
     for (int i = 0; i < 3; i++) addCart(i, i, enginePattern);
     seatPassengers();
     play(trainSound);
-    co_await move(train, {atStation, farRight.y}, 4).ease(Ease::quadOut);
+    co_await move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut);
     act(train, "idling");
     play(helloSound);
     play(boingSound);
@@ -107,19 +107,19 @@ Routine CartToEngineGame::trainLeaves() {
     play(trainSound);
     act(train, "engine");
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    co_await move(train, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
+    co_await move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
     train->destroy();
 }
 
 Routine CartToEngineGame::bringCarts() {
-    co_await move(rail, {0, rail->position().y}, 4).ease(Ease::quadOut);
+    co_await move(rail, {0, rail->position().y}, 1.7f).ease(Ease::quadOut);
     for (auto& one : carts) one->homePlace = one->position();
     letDrag(true);
 }
 
 Routine CartToEngineGame::takeCartsAway() {
     InputLock::Hold still(GameManager::instance->worldLock);
-    co_await move(rail, {farLeft, rail->position().y}, 2).ease(Ease::quadIn);
+    co_await move(rail, {farLeft, rail->position().y}, 0.9f).ease(Ease::quadIn);
     for (Object* left : rail->children()) left->destroy();
     rail->setPosition({cartsOutside, rail->position().y});
 }

@@ -15,7 +15,7 @@ struct CartToEngine : testing::Test {
     auto& carts() { return station.carts; }
     Ref<TrainPart> place(int i) { return station.train->places.at(i); }
     void waitForCarts() {
-        game.waitFor([&] { return station.rail->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 20);
+        game.waitFor([&] { return station.rail->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 15);
     }
     std::vector<Ref<Cart>> matching() {
         std::vector<Ref<Cart>> all;
@@ -29,7 +29,7 @@ struct CartToEngine : testing::Test {
 };
 
 TEST_F(CartToEngine, PlaysToItsReward) {
-    game.wait(7);
+    game.wait(3);
     game.tap(carts().at(1)->position());  // an impatient child
     for (int engine = 0; engine < 3; engine++)
         for (int i = 0; i < 2; i++) {
