@@ -8,7 +8,9 @@
 #include "engine/content.h"
 #include "engine/data_folder_claim.h"
 #include "engine/device/key_ring.h"
+#include "engine/touch.h"
 #include "engine/window.h"
+#include "world/finger_takes.h"
 
 namespace {
 
@@ -30,6 +32,7 @@ int main(int count, char** words) {
         if (other == Claimant::begins) return 0;  // its icon was tapped twice
         if (other != Claimant::none) throw std::runtime_error(saidToParents("The app is open already."));
         useKeyRing();
+        whoIsMeant = meantInWorld;
         runApp(name, appIcon(), count > 1 ? words[1] : "Splash");
         return 0;
     } catch (const std::exception& failure) {

@@ -6,9 +6,11 @@
 
 #include "engine/picture.h"
 #include "engine/puppet.h"
+#include "engine/touch.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/pictures/drawing.h"
+#include "world/finger_takes.h"
 
 namespace {
 
@@ -25,6 +27,7 @@ int main(int count, char** words) {
     setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);  // whoever stops a long command means it
     onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
     preparePuppet = figures::prepare;
+    whoIsMeant = meantInWorld;
     auto commands = Command::all();
     std::sort(commands.begin(), commands.end(), [](auto a, auto b) { return a->name < b->name; });
     auto wanted =
