@@ -80,14 +80,13 @@ std::vector<std::string> templatesFromTheWhole() {
 /// pictures they show.
 int checkScenes() {
     int mistakes = 0;
-    auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) {
+    SceneMistakes listener([&](const std::string& mistake) {
         std::cerr << mistake << "\n";
         mistakes++;
     });
     figures::prepareCast();
     for (auto& name : allSceneNames()) checkScene(name);
     for (auto& name : templatesFromTheWhole()) objectTemplate(name);
-    onSceneMistake = former;
     return mistakes;
 }
 
