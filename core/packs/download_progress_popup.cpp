@@ -15,7 +15,7 @@ void DownloadProgressPopup::show(float share) {
 
 void DownloadProgressPopup::destroyThis() { destroy(); }
 
-bool PackDownloader::isOnline() {
+bool PackDownloader::checkOnline() {
     bool is = isNetworkReachable();
     if (!is) noInternetPopup->show();
     return is;
