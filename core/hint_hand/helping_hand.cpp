@@ -61,8 +61,9 @@ void HelpingHand::frame() {
         if (hasPointed) hideHands();
     }
     if (!move.thing) {
-        if (hasPointed) hideHands();                                       // from what has gone
-        if (cause == trial && (waited += frameSeconds()) > soon) hurry();  // more than an answer to the tap
+        if (hasPointed) hideHands();  // from what has gone
+        // A game answers a tap for a moment, and the time goes on. After more than that something new begins.
+        if (cause == trial && (waited += frameSeconds()) > soon) hurry();
         return;
     }
     if (hasPointed && isBehindPage(*move.thing)) hideHands();
