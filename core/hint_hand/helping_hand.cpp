@@ -19,12 +19,13 @@ static Vec2 spotOn(const Object& thing) {
 }
 
 /// Who taps what should be carried is shown the way sooner.
-static bool isTapped(const Object& thing) {
+static bool isTapped(const HelpingHand::Move& move) {
+    if (!move.thing || !move.goal || !pointer().hasStayed) return false;
     constexpr float near = 1.2f;  // some ways begin at a mere place
-    auto collider = thing.getBelow<Collider>();
-    if (!collider) collider = thing.getAbove<Collider>();
+    auto collider = move.thing->getBelow<Collider>();
+    if (!collider) collider = move.thing->getAbove<Collider>();
     Vec2 finger = pointer().position();
-    return pointer().hasStayed && (collider ? collider->bounds().holds(finger) : distance(thing.position(), finger) < near);
+    return collider ? collider->bounds().holds(finger) : distance(move.thing->position(), finger) < near;
 }
 
 bool HelpingHand::isBehindPage(const Object& thing) {
@@ -48,8 +49,8 @@ bool HelpingHand::comesIntoView(const Ref<Object>& thing) {
 void HelpingHand::frame() {
     Move move = next ? next() : Move{};
     if (isFingerAtWork()) {
-        // As it was before: many games pass over what is in the child's hand.
-        cause = awaited.thing && awaited.goal && isTapped(*awaited.thing) ? trial : standstill;
+        // Many games pass over what is in the child's hand, so what was awaited before counts, too.
+        cause = isTapped(move) || isTapped(awaited) ? trial : standstill;
         waited = 0;
         if (hasPointed) hideHands();
         return;
