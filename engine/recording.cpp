@@ -43,9 +43,10 @@ public:
             finish(samples, samples.values.size());
             return tellDamage() && false;
         }
-        if (before.size() < static_cast<size_t>(surrounding())) readBefore();
+        // Asked again after a failure, the library divides by zero.
+        bool canGoOn = before.size() >= static_cast<size_t>(surrounding()) || readBefore();
         size_t at = samples.ready, size = samples.values.size();
-        long got = next(4096);
+        long got = canGoOn ? next(4096) : 0;
         if (got == OV_HOLE) return tellDamage();
         if (got <= 0) {
             if (at < size) tellDamage();
@@ -91,10 +92,14 @@ private:
         }
         return got;
     }
-    void readBefore() {
-        while (before.size() < static_cast<size_t>(surrounding()) && next(static_cast<int>(surrounding() - before.size())) > 0)
+    bool readBefore() {
+        long got = 1;
+        while (before.size() < static_cast<size_t>(surrounding()) && got > 0) {
+            got = next(static_cast<int>(surrounding() - before.size()));
             before.insert(before.end(), piece.begin(), piece.end());
+        }
         before.resize(static_cast<size_t>(surrounding()));
+        return got >= 0 || got == OV_HOLE;
     }
     /// Coding changes the two ends of a loop a little differently. The end turns into what was coded before the start.
     float aroundSeam(size_t i, size_t size, float value) const {
