@@ -27,7 +27,10 @@ class OggFile {
 public:
     OggFile(std::string name, std::unique_ptr<std::istream> from) : name(std::move(name)), stream(std::move(from)) {
         isOpen = stream && ov_open_callbacks(stream.get(), &file, nullptr, 0, {read, seek, nullptr, tell}) == 0;
-        if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding())) close();
+        constexpr ogg_int64_t longest = 3600 * 48000;  // an hour; a damaged one can promise more than any memory holds
+        if (isOpen &&
+            (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding() || ov_pcm_total(&file, -1) > longest))
+            close();
     }
     ~OggFile() { close(); }
     OggFile(const OggFile&) = delete;
@@ -177,7 +180,7 @@ std::shared_ptr<Recording> readWav(const std::filesystem::path& file) {
     if (!SDL_LoadWAV(file.c_str(), &spec, &bytes, &size)) return nullptr;
     SDL_AudioCVT convert;
     std::vector<float> samples;
-    if (SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
+    if (size > 0 && SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
         std::vector<Uint8> buffer(static_cast<size_t>(size) * static_cast<size_t>(convert.len_mult));
         std::memcpy(buffer.data(), bytes, size);
         convert.buf = buffer.data();
