@@ -34,6 +34,17 @@ void LocalizedText::enabled() {
 
 void LocalizedText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
 
+/// Families would read English.
+std::string LocalizedText::mistakeInScene() const {
+    static LocalizedTexts all;
+    static bool isRead = false;
+    isRead = isRead || all.load(contentFolder() / "localization/english.json");
+    auto text = get<Text>();
+    std::string words = key.empty() && text ? text->text : key;
+    bool isSaidByCode = words.size() < 2;
+    return isSaidByCode || !isRead || !all.get(words).empty() ? "" : "content/localization/texts.txt has no \"" + words + "\"";
+}
+
 void LocalizedText::translate() {
     auto text = get<Text>();
     if (!text || !LocalizationManager::instance) return;
