@@ -153,21 +153,24 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
 
 /// By an operation of a button, or by a door.
 bool isOpenedIn(const std::string& text, const std::string& game) {
-    return text.find("(" + game + ")") != text.npos || text.find("submenuName=\"" + game + "\"") != text.npos;
+    return text.find("(" + game + ")") != text.npos || text.find("submenuName=\"" + game + "\"") != text.npos ||
+           text.find("sceneName=\"" + game + "\"") != text.npos;
 }
 
-/// Games that no menu shows and no other scene opens. Films are no games.
+/// Games, and rooms of the pets' house, that no menu shows and no other scene opens. Films are no games.
 int findLostGames(const std::set<std::string>& listed) {
     int mistakes = 0;
-    auto all = contentBelow("scenes");
-    for (auto& file : contentBelow("scenes/games")) {
+    auto all = contentBelow("scenes"), games = contentBelow("scenes/games"), rooms = contentBelow("scenes/petcare");
+    games.insert(games.end(), rooms.begin(), rooms.end());
+    for (auto& file : games) {
         std::string name = fs::path(file).stem().string();
         bool isFilm = file.find("/films/") != file.npos;
         if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name) || isFilm) continue;
         if (std::ranges::any_of(all,
                                 [&](auto& other) { return other != file && isOpenedIn(readContent(other).value_or(""), name); }))
             continue;
-        std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this game: name it in content/json/android.json\n";
+        std::cerr << file.substr(file.find('/') + 1) << ":1: no menu and no door leads here: name it in content/json/android.json"
+                  << (file.starts_with("scenes/petcare") ? ", or give it what petcare/README.md says" : "") << "\n";
         mistakes++;
     }
     return mistakes;
