@@ -172,6 +172,7 @@ Routine StoneRun::stopGame() {
 }
 
 void StoneRun::replay() {
+    replayPanel->getBelow<Button>()->get<Collider>()->setOn(false);  // one fanfare, however often it is tapped
     playClick();
     endCircle->setPosition(replayPanel->getBelow<Figure>()->point("mouth"));
     SoundManager::instance->playEndSound();

@@ -116,7 +116,7 @@ void ArrowOnBow::pressed() {
 
 void ArrowOnBow::frame() {
     if (wasPressed) return;
-    if (isPointerDown())
+    if (isPointerDown() && !pointer().holdsGlass)
         aim();
     else
         game().line->points.clear();

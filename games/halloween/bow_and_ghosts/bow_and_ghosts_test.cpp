@@ -78,8 +78,10 @@ TEST_F(BowAndGhosts, TheWayLeadsToAnyFingerUntilTheArrowIsFound) {
     ASSERT_FALSE(way.empty());
     EXPECT_LT(distance(way.back(), beside), 0.1f);
     game.lift();
+    game.press(mainCamera()->view().min + Vec2{0.2f, 0.2f});
     game.wait(0.1f);
-    EXPECT_TRUE(way.empty());
+    EXPECT_TRUE(way.empty()) << "a thumb only holds the device there";
+    game.lift();
 
     shootAt(beside);
     waitForArrow();

@@ -66,6 +66,9 @@ void CookieMark::becomeHole() {
     remove();
 }
 
+/// After the last cut they leave, and none of them from a hand.
+void CookieCutter::pressed() { game().cutCount < cookieCount ? Drag::pressed() : play(game().tapSound); }
+
 void CookieCutter::released() {
     if (isLetGo())
         if (auto mark = firstUnder<CookieMark>([&](auto& one) { return one.id == id; })) {
@@ -223,12 +226,11 @@ void DoggyCookiesGame::cut(Ref<CookieMark> mark) {
 
 // ---- The tray
 
-/// The cutters go when all of them are back, so that none vanishes from a hand.
+/// The cutters go when all of them are back.
 Routine DoggyCookiesGame::bringTray() {
     auto cutters = cutterPanel->allBelow<CookieCutter>();
     auto areHome = [&] { return std::ranges::all_of(cutters, [](auto& one) { return Drag::liftOf(one->object()) == 0; }); };
     co_await until(areHome);
-    for (auto& cutter : cutters) cutter->setCollider(false);
     co_await slideOut(cutterPanel);
     for (int i = 0; i < cookieCount; i++) {
         jump(cookies[i], cookiePanel->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 1);

@@ -35,6 +35,7 @@ class CookieCutter : public Drag {
 public:
     COMPONENT(CookieCutter, Drag, id)
     int id = 0;
+    void pressed() override;
     void released() override;
 };
 

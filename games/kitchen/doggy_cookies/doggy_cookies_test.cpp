@@ -32,11 +32,9 @@ TEST(DoggyCookies, PlaysToItsReward) {
         EXPECT_EQ(kitchen.cutCount, cut);
         if (cut < 6) game.wait(1);
     }
-    auto cutter = game.first<CookieCutter>();
-    game.press(cutter);
-    game.wait(2);
-    EXPECT_TRUE(cutter->isDragged) << "no cutter vanishes from a hand";
-    game.lift();
+    for (int taps = 0; taps < 10; taps++) game.tap(game.first<CookieCutter>());
+    game.wait(1);
+    EXPECT_FALSE(kitchen.cutterPanel->isShown()) << "the cutters leave, also below a finger that taps on";
 
     game.waitFor([&] { return kitchen.cookies[0]->get<Box>()->isOn(); });
     for (auto& cookie : kitchen.cookies) game.drag(cookie, game.first<TrayPlace>());

@@ -128,20 +128,20 @@ std::vector<Ref<BoardCell>> MosaicGame::lay(Ref<Object> on) {
     int width = columns(), height = static_cast<int>(rows.size());
     constexpr float largest = 1.45f;
     float scale = std::min({mostColumns / static_cast<float>(width), mostRows / static_cast<float>(height), largest});
-    std::vector<Ref<BoardCell>> laid;
+    std::vector<Ref<BoardCell>> all;
     for (int row = 0; row < height; row++)
         for (int column = 0; column < width; column++) {
             Vec2 place{static_cast<float>(2 * column - width + 1), static_cast<float>(height - 1 - 2 * row)};
             auto cell = copy(cellTemplate, on)->get<BoardCell>();
             cell->object().setLocalPosition(place * (cellSize / 2 * scale));
             cell->object().setLocalScale(scale);
-            cell->number = static_cast<int>(laid.size());
+            cell->number = static_cast<int>(all.size());
             std::string wanted = rows[row].substr(column * 3, 2);
             for (auto& colour : colours)
                 if (colour.sign == wanted.substr(0, 1)) cell->want(colour.tiles.at(wanted[1] - '1'));
-            laid.push_back(cell);
+            all.push_back(cell);
         }
-    return laid;
+    return all;
 }
 
 const Picture& MosaicGame::chosenTile() const { return colours.at(chosenColour).tiles.at(chosenShape); }
@@ -173,13 +173,15 @@ void MosaicGame::put(BoardCell& cell, const Picture& tile) {
 }
 
 void MosaicGame::tapped(BoardCell& cell) {
-    if (isFinished()) return;
     const Picture& tile = chosenTile();
-    if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
     Picture now = cell.holds(tile) ? Picture{} : tile;
-    if (isBlankGrid) cell.wanted = now;
+    if (isBlankGrid) {
+        cell.wanted = now;
+        return put(cell, now);
+    }
+    if (isComplete) return;
+    if (cell.wanted != tile) return bounce(cell);
     put(cell, now);
-    if (isBlankGrid) return;
     laid.push_back({cell.number, now});
     checkPicture();
 }

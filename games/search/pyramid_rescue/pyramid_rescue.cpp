@@ -35,7 +35,7 @@ void PyramidRescueGame::started() {
     play(introSound);
     shuffle(friends);
     lastPanels.resize(reels.size());
-    for (int reel = 0; reel < static_cast<int>(reels.size()); reel++)
+    for (size_t reel = 0; reel < reels.size(); reel++)
         reels[reel]->onRest.listen(this, [this, reel](int, int) { reelRests(reel); });
     setReelsFree(false);  // a finger that rests on one would keep the others waiting
     run(begin());
@@ -86,19 +86,19 @@ void PyramidRescueGame::fillCells() {
 
 /// The reels begin with a wrong row.
 void PyramidRescueGame::avoidRightRow(std::vector<int>& steps) const {
-    for (int reel = 0; reel < 3; reel++) {
+    for (size_t reel = 0; reel < reels.size(); reel++) {
         int count = reels[reel]->content->get<EndlessRow>()->count();
         if (!isRight(reel, ((reels[reel]->panel() + steps[reel]) % count + count) % count)) return;
     }
-    steps[randomInt(0, 3)]++;
+    steps[randomInt(0, static_cast<int>(steps.size()))]++;
 }
 
 Routine PyramidRescueGame::spinReels() {
     std::vector<int> steps;
-    for (int reel = 0; reel < 3; reel++)
+    for (size_t reel = 0; reel < reels.size(); reel++)
         steps.push_back(randomInt(4, 4 + static_cast<int>(shapes.size())) * (reel == 1 ? -1 : 1));
     avoidRightRow(steps);
-    for (int reel = 0; reel < 3; reel++) reels[reel]->goOn(steps[reel], 0.7f + 0.25f * static_cast<float>(reel));
+    for (size_t reel = 0; reel < reels.size(); reel++) reels[reel]->goOn(steps[reel], 0.7f + 0.25f * static_cast<float>(reel));
     co_await until([this] { return std::ranges::none_of(reels, [](auto& reel) { return reel->isMoving(); }); });
 }
 
@@ -107,7 +107,7 @@ void PyramidRescueGame::setReelsFree(bool areFree) {
     for (auto& reel : reels) reel->isLocked = !areFree;
 }
 
-bool PyramidRescueGame::isRight(int reel, int panel) const {
+bool PyramidRescueGame::isRight(size_t reel, int panel) const {
     return reels.at(reel)->content->child(panel)->get<Sprite>()->picture == soughtShapes.at(reel)->picture;
 }
 
@@ -128,13 +128,13 @@ void PyramidRescueGame::rattle() {
 
 /// Only when all are let go: a finger may still turn a right one away.
 bool PyramidRescueGame::isRowRight() const {
-    for (int reel = 0; reel < 3; reel++)
+    for (size_t reel = 0; reel < reels.size(); reel++)
         if (reels[reel]->isMoving() || lastPanels[reel] != reels[reel]->panel() || !isRight(reel)) return false;
     return true;
 }
 
 /// A reel that rests on its right picture nods.
-void PyramidRescueGame::reelRests(int reel) {
+void PyramidRescueGame::reelRests(size_t reel) {
     if (!areReelsFree || !isRight(reel)) return;
     play(rightSound, {.overlaps = true});
     punch(reels[reel], {0, -0.25f}, 0.5f);
@@ -143,8 +143,8 @@ void PyramidRescueGame::reelRests(int reel) {
 HelpingHand::Move PyramidRescueGame::nextMove() {
     if (lever->isReady) return {lever, nullptr};
     if (!areReelsFree) return {};
-    int reel = 0;
-    while (reel < 2 && isRight(reel)) reel++;
+    size_t reel = 0;
+    while (reel + 1 < reels.size() && isRight(reel)) reel++;
     Vec2 middle = reels[reel]->position();
     pushFrom->setPosition(middle - Vec2{0, 0.7f});
     pushTo->setPosition(middle + Vec2{0, 0.9f});
@@ -165,39 +165,40 @@ Routine PyramidRescueGame::openDoor() {
     co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
     openedDoors++;
-    if (isMonsterNext())
+    if (isMonsterNext()) {
         co_await setFreeMonster();
-    else
-        co_await setFreeFriend();
+    } else {
+        Ref<Object> who = copy(friends.at(freedCount), behindDoor);
+        co_await setFree(who);
+        if (freedCount == 2) co_return gameOver({who}, runOff(who));
+        co_await danceAndGo(who);
+    }
+    waitForLever();
 }
 
-/// Friends are rare, but the last door of five hides one at the latest.
+/// Mostly, but a friend waits behind the second door if there was none behind the first, and behind the last.
 bool PyramidRescueGame::isMonsterNext() {
     bool canBe = openedDoors == 1 || (openedDoors < mostDoors && freedCount > 0);
     return canBe && randomInt(0, 5) != 0;
 }
 
-Routine PyramidRescueGame::setFreeFriend() {
-    Ref<Object> who = copy(friends.at(freedCount), behindDoor);
-    who->getBelow<Animator>()->play("happy");
+Routine PyramidRescueGame::setFree(Ref<Object> lost) {
+    lost->getBelow<Animator>()->play("happy");
     dara->play("excited");
     play(yaaySound);
     auto icon = icons.at(freedCount++);
     icon->object().child(0)->show();
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
-    if (freedCount == 2) {
-        co_await stepOut(who);
-        gameOver({who}, runOff(who));
-        co_return;
-    }
+    co_await stepOut(lost);
+}
+
+Routine PyramidRescueGame::danceAndGo(Ref<Object> who) {
     copyAt(objectTemplate("core/effects/confetti"), Vec2{behindDoor->position().x, 5.4f});
-    co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
     co_await runOff(who);
     help->hurry();
-    waitForLever();
 }
 
 Routine PyramidRescueGame::setFreeMonster() {
@@ -211,8 +212,8 @@ Routine PyramidRescueGame::setFreeMonster() {
     co_await seconds(0.9f);
     dara->play("giggle");
     co_await runOff(who);
-    if (openedDoors == 1) help->hurry();  // later the child knows the lever
-    waitForLever();
+    bool isFirst = openedDoors - freedCount == 1;
+    if (isFirst) help->hurry();  // later the child knows the lever
 }
 
 /// Out of the dark and down to the floor, in front of all the rest.

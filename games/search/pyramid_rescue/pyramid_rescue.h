@@ -75,7 +75,7 @@ public:
     void frame() override;
     Routine ride();
     /// A reel shows what stands on the tablet.
-    bool isRight(int reel) const { return isRight(reel, reels.at(reel)->panel()); }
+    bool isRight(size_t reel) const { return isRight(reel, reels.at(reel)->panel()); }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -85,17 +85,18 @@ private:
     Routine beginFloor();
     Routine spinReels();
     Routine openDoor();
-    Routine setFreeFriend();
+    Routine setFree(Ref<Object> lost);
+    Routine danceAndGo(Ref<Object> who);
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     void showTablet();
     void fillCells();
     void avoidRightRow(std::vector<int>& steps) const;
-    bool isRight(int reel, int panel) const;
+    bool isRight(size_t reel, int panel) const;
     void rattle();
     bool isRowRight() const;
-    void reelRests(int reel);
+    void reelRests(size_t reel);
     bool isMonsterNext();
     void setReelsFree(bool areFree);
     void waitForLever();

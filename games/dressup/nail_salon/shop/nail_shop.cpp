@@ -60,15 +60,16 @@ void NailShop::enabled() {
 
 void NailShop::frame() {
     constexpr float pace = 0.16f;
-    if (buyPop->object().isShown()) return void(buyPop->purse->text = purse->text);  // its purse covers this one
     int left = GameManager::instance->gameData.TotalSmiley;
     untilNext -= frameSeconds();
-    if (inPurse == left || untilNext > 0) return;
-    untilNext = pace;
-    inPurse += inPurse > left ? -1 : 1;
-    purse->text = std::to_string(inPurse);
-    punchScale(purseSmiley, {0.3f, 0.3f}, pace);
-    play(paying, {.overlaps = true});
+    if (inPurse != left && untilNext <= 0) {
+        untilNext = pace;
+        inPurse += inPurse > left ? -1 : 1;
+        purse->text = std::to_string(inPurse);
+        punchScale(purseSmiley, {0.3f, 0.3f}, pace);
+        play(paying, {.overlaps = true});
+    }
+    buyPop->purse->text = purse->text;  // the one covers the other
 }
 
 }  // namespace nail_salon

@@ -23,10 +23,10 @@ TEST(NailShop, SellsAPatternOnceForAllNails) {
     game.tap(pattern);
     game.tap(findObject("Buy"));
     EXPECT_EQ(smileys, 2);
-    EXPECT_EQ(game.first<BuyPop>()->purse->text, "5") << "none has left it yet";
-    game.wait(0.8f);
-    EXPECT_GT(purse->text, "2") << "they leave it one by one";
-    game.wait(1);
+    EXPECT_GT(game.first<BuyPop>()->purse->text, "2") << "they leave it one by one";
+    game.wait(0.6f);
+    EXPECT_EQ(game.first<BuyPop>()->purse->text, "2") << "while the child still looks there";
+    game.wait(0.2f);
     EXPECT_EQ(purse->text, "2");
     EXPECT_TRUE(pattern->owned->isShown());
     game.tap(pattern);
