@@ -92,8 +92,9 @@ void Account::signOut(const std::function<void()>& ifNotKept) {
     });
 }
 
-void Account::giveBack(const Session& session) {
-    noteSigningOut(session.userId, true);
+void Account::giveBack(const Session& unwanted) {
+    if (unwanted.userId == userIdIn(session())) return;  // the same account was opened here again
+    noteSigningOut(unwanted.userId, true);
     finishSigningOut();
 }
 

@@ -27,7 +27,7 @@ struct Account {
     /// called back.
     static void signOut(const std::function<void()>& ifNotKept = [] {});
     /// A session that nobody wants any more: the account can be opened elsewhere.
-    static void giveBack(const Session& session);
+    static void giveBack(const Session& unwanted);
     /// When the app starts, too: until the service has heard of the sign-out, no other device can use the account.
     static void finishSigningOut();
 

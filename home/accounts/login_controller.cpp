@@ -57,10 +57,10 @@ void Login::ask(const Ref<Object>& dialog, const std::string& url, const Web::Fo
             if (login) login->letSubmit(true);
             if (dialog && dialog->isShown()) login->say(failure);
         },
-        [login, dialog, answered](const AccountAnswer& answer) {
+        [login, dialog, answered, opened = codesOfOpened()](const AccountAnswer& answer) {
             if (login) login->letSubmit(true);
             if (dialog && dialog->isShown()) return ((*login).*answered)(answer);
-            if (answer.session) Account::giveBack(*answer.session);
+            if (answer.session && std::ranges::count(opened, answer.code)) Account::giveBack(*answer.session);
         });
 }
 
@@ -137,6 +137,7 @@ Web::Form ParentLogin::signInForm() const {
 }
 
 bool ParentLogin::isOpenElsewhere(int code) const { return code == 429; }
+std::vector<int> ParentLogin::codesOfOpened() const { return {good, administrator}; }
 
 void ParentLogin::passwordChecked(const AccountAnswer& answer) {
     constexpr int openElsewhere = 202;
@@ -163,6 +164,7 @@ Web::Form TeacherLogin::signInForm() const {
 }
 
 bool TeacherLogin::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
+std::vector<int> TeacherLogin::codesOfOpened() const { return {good, administrator, 202, 203, 403}; }  // also without a document
 
 void TeacherLogin::open() {
     nameField->setValue("");

@@ -33,6 +33,8 @@ protected:
     virtual Web::Form signInForm() const = 0;
     virtual std::string shownAddress() const = 0;
     virtual bool isOpenElsewhere(int code) const = 0;
+    /// Of the answers that have opened the account here. Others can bring a session, too: that of another device.
+    virtual std::vector<int> codesOfOpened() const = 0;
     virtual const char* signInFailure() const = 0;
     virtual void passwordChecked(const AccountAnswer& answer) = 0;
 
@@ -61,6 +63,7 @@ protected:
     Web::Form signInForm() const override;
     std::string shownAddress() const override { return mailField->value(); }
     bool isOpenElsewhere(int code) const override;
+    std::vector<int> codesOfOpened() const override;
     const char* signInFailure() const override { return "not sign in"; }
     void passwordChecked(const AccountAnswer& answer) override;
 };
@@ -93,6 +96,7 @@ protected:
     Web::Form signInForm() const override;
     std::string shownAddress() const override { return mail; }
     bool isOpenElsewhere(int code) const override;
+    std::vector<int> codesOfOpened() const override;
     const char* signInFailure() const override { return " Teacher not sign in"; }
     void passwordChecked(const AccountAnswer& answer) override;
 

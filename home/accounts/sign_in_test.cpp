@@ -30,11 +30,12 @@ struct SignIn : testing::Test {
         keyboard::onKey(keyboard::Key::enter);
         parent.waitForAnswer([] { return Account::isSignedIn(); });
     }
-    /// The service accepts what is asked of it, and says so when the result is called.
-    static std::function<void()> acceptedLate(const std::function<void()>& ask) {
+    /// The service accepts what is asked of it, or answers with another code, when the result is called.
+    static std::function<void()> answeredLate(const std::function<void()>& ask, int code = 200) {
         std::function<void()> answer;
         auto post = std::exchange(AccountServer::post, [&](auto&, auto&, auto& done) {
-            answer = [done] { done({200, R"({"code":200,"session":{"userId":"1"}})", ""}); };
+            std::string text = R"({"code":)" + std::to_string(code) + R"(,"session":{"userId":"1"}})";
+            answer = [done, text] { done({200, text, ""}); };
         });
         ask();
         AccountServer::post = post;
@@ -251,7 +252,7 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
     };
     signIn();
     teacher.tapOn("ChooseDocument");
-    auto answerLate = acceptedLate([&] {
+    auto answerLate = answeredLate([&] {
         teacher.tapOn("SendDocument");
         teacher.tapOn("ChooseDocument");
         EXPECT_FALSE(findObject("SendDocument")->get<Button>()->isOn()) << "another picture would go after the first";
@@ -295,17 +296,17 @@ TEST_F(SignIn, WhoHasGoneOnIsNotCalledBackByALateAnswer) {
     parent.tapOn("AccountTab");
     parent.tapOn("IAmAParent");
     parent.type("MailField", email);
-    auto answerLate = acceptedLate([&] { parent.tapOn("SendMail"); });
+    auto answerLate = answeredLate([&] { parent.tapOn("SendMail"); });
     parent.type("MailField", "x");
     answerLate();
     EXPECT_TRUE(GrownUp::isShown("MailDialog")) << "the password went to another address";
-    answerLate = acceptedLate([&] { parent.tapOn("SendMail"); });
+    answerLate = answeredLate([&] { parent.tapOn("SendMail"); });
     parent.tap(findObject("MailDialog")->child("Close"));
     answerLate();
     EXPECT_FALSE(GrownUp::isShown("PasswordDialog"));
 
     askForPassword(parent);
-    answerLate = acceptedLate([&] { parent.tapOn("SendPassword"); });
+    answerLate = answeredLate([&] { parent.tapOn("SendPassword"); });
     parent.tap(findObject("PasswordDialog")->child("Close"));
     answerLate();
     EXPECT_FALSE(Account::isSignedIn());
@@ -313,11 +314,29 @@ TEST_F(SignIn, WhoHasGoneOnIsNotCalledBackByALateAnswer) {
 
     Account::remember(email, Session{"2", R"({"userId":"2"})"});
     Account::setTeacher(Account::Teacher::underReview);
-    answerLate = acceptedLate([&] { parent.tapOn("CheckStatus"); });
+    answerLate = answeredLate([&] { parent.tapOn("CheckStatus"); });
     parent.tapOn("SignOutWaiting");
     parent.tapOn("SignOutYes");
     answerLate();
     EXPECT_FALSE(Account::isSignedIn());
+}
+
+TEST_F(SignIn, ALateAnswerClosesNoAccountThatIsInUse) {
+    GrownUp parent(&service);
+    constexpr int openElsewhere = 202, wrongPassword = 401, accepted = 200;
+    for (int code : {openElsewhere, wrongPassword, accepted}) {
+        askForPassword(parent);
+        auto answerLate = answeredLate([&] { parent.tapOn("SendPassword"); }, code);
+        parent.tap(findObject("PasswordDialog")->child("Close"));
+        if (code == accepted) {  // once more, and sooner
+            Account::remember(email, Session{"1", R"({"userId":"1"})"});
+            Account::setParent();
+        }
+        auto post = std::exchange(AccountServer::post, [&](auto& url, auto&, auto&) { ADD_FAILURE() << code << " " << url; });
+        answerLate();
+        AccountServer::post = post;
+    }
+    EXPECT_TRUE(Account::isSignedIn());
 }
 
 TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {

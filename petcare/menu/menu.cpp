@@ -44,7 +44,7 @@ void PetMenu::putUpSigns() {
 
 void PetMenu::enter(const std::string& sceneName) {
     playClick();
-    if (row->panel() == chosenPet) choose(inTheMiddle());  // the row may still glide
+    if (row->panel() == chosenPet) choose(inTheMiddle());  // none was tapped, but the row may still glide
     row->isLocked = true;
     chosen()->play("goodbye");
     PetHouse::instance->goToScene(sceneName);
