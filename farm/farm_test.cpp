@@ -403,6 +403,7 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
 }
 
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
+TEST_F(WholeFarm, TheViewIsPushedFromAnywhere) { pushTheViewFromEachDoor(); }
 TEST_F(WholeFarm, ThrowsNobodyOutOfSightOrIntoTheWay) { throwEverybodyOut("DormerRight/Opening/In"); }
 
 TEST_F(WholeFarm, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }

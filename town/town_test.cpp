@@ -515,6 +515,7 @@ TEST_F(Town, ThrowsNobodyOutOfSightOrIntoTheWay) { throwEverybodyOut("Octopus/Be
 TEST_F(Town, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }
 
 TEST_F(Town, NobodyStandsBeforeAPlace) { letGoOverEachPlace(); }
+TEST_F(Town, TheViewIsPushedFromAnywhere) { pushTheViewFromEachDoor(); }
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     look({27, 0});

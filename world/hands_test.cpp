@@ -50,17 +50,6 @@ TEST_F(GivenThings, AreNotLostBehindWhoeverGetsTwoOfThem) {
         }
 }
 
-TEST_F(GivenThings, TakeNobodysPlace) {
-    auto seat = findObject("Seat")->get<Spot>();
-    for (auto [who, what] : {std::pair{"world/animal", "town/toys/drum"}, {"world/person", "world/props/tissue"}}) {
-        auto sitter = put(who, {4, -2.6f});
-        sitter->putInto(*seat);
-        give(put(what, {1, -3.8f}), sitter->middle());
-        EXPECT_EQ(seat->first(), sitter) << what;
-        sitter->destroy();
-    }
-}
-
 TEST_F(GivenThings, AreNeitherHeldNorEatenWithSomethingOnThem) {
     auto mia = put("world/person", {1, -2.6f});
     for (auto what : {"town/toys/drum", "world/food/apple"}) {

@@ -416,6 +416,31 @@ void InWorld::letGoOverEachPlace() {
     EXPECT_GT(taken, 0);
 }
 
+void InWorld::pushTheViewFromEachDoor() {
+    int pushed = 0;
+    for (auto& door : findAll<Shutter>()) {
+        look(door->position());
+        game.wait(0.3f);
+        Vec2 from = mainCamera()->position(), middle = door->get<Collider>()->bounds().middle(),
+             finger = mainCamera()->toScreen(middle);
+        if (whoIsMeant(touchableAt(middle), middle) != Ref<Object>(door)) continue;  // somebody is seen there
+        bool wasOpen = door->isOpen, isFarRight = from.x > World::area().middle().x;
+        for (Vec2 way : {Vec2{isFarRight ? 300.f : -300.f, 0}, Vec2{0, 250}}) {
+            input::fingerDown(0, finger);
+            game.wait(0.1f);
+            input::fingerMoved(0, finger + way);
+            game.wait(0.5f);
+            EXPECT_TRUE(way.x == 0 || distance(mainCamera()->position(), from) > 1) << door->object().path();
+            input::fingerUp(0);
+            game.wait(0.1f);
+            EXPECT_TRUE(door->isOpen == wasOpen || door->get<Grip>()) << door->object().path();
+            look(from);
+        }
+        pushed++;
+    }
+    EXPECT_GT(pushed, 0);
+}
+
 void InWorld::takeAllThatIsSeen(int strewn) {
     seedRandom(3 + testing::GTEST_FLAG(random_seed));
     game.wait(1);

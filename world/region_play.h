@@ -44,6 +44,9 @@ struct InWorld : testing::Test {
     /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
     void letGoOverEachPlace();
 
+    /// Begins to push the view on each door and shutter: the view goes along, and what wants a tap stays as it is.
+    void pushTheViewFromEachDoor();
+
     Play game;
 };
 

@@ -147,8 +147,7 @@ bool Top::isLast(const Movable& thing) const {
     auto below = holder();
     auto place = below ? below->spot() : nullptr;
     bool isExchanged = place && place->whenFull == WhenFull::pushesOut && place->isFull();
-    bool isSingle = below && !below->get<Creature>() && !catches(thing);  // what lies before a place is not in its way
-    return thing.get<Food>() || isSingle || isExchanged || (world && world->pilesLast);
+    return thing.get<Food>() || isExchanged || (world && world->pilesLast);
 }
 
 Hand::Hand() {

@@ -5,7 +5,6 @@
 #include "world/ground.h"
 #include "world/in_sight.h"
 #include "world/props.h"
-#include "world/reaches.h"
 #include "world/spot.h"
 #include "world/world.h"
 
@@ -21,12 +20,6 @@ std::vector<Ref<Spot>> spotsOf(const Object& at, bool isWhole) {
     return found;
 }
 
-/// An animal does not give up its place to a toy that is held out to it, nor does anybody to what has just tickled him.
-bool keepsPlace(const Spot& spot, const Movable& thing, Vec2 finger) {
-    auto who = spot.isFull() ? spot.first()->get<Creature>() : nullptr;
-    return who && !thing.get<Creature>() && (who->get<Animal>() || thing.get<Reaches>()) && who->get<Collider>()->holds(finger);
-}
-
 }  // namespace
 
 std::vector<Ref<Spot>> Movable::spots() const { return spotsOf(object(), true); }
@@ -34,7 +27,7 @@ std::vector<Ref<Spot>> Movable::spots() const { return spotsOf(object(), true); 
 void Movable::drop(Vec2 finger, Vec2 speed) {
     Ref<Spot> unwilling;
     for (auto& spot : spotsAt(finger)) {
-        if (spot->wants(*this) && !keepsPlace(*spot, *this, finger)) return putInto(*spot);
+        if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
     if (unwilling && unwilling->object().wholeGroup() == "UI") {

@@ -57,7 +57,7 @@ void Wish::think() {
     }
     if (food) {
         bubble->setShown(canBeFed);
-        moveToLayer(bubble, Layer("Character"));  // not behind the wall or the door of where he sits
+        if (in) moveToLayer(bubble, Layer("Character"));  // not behind the wall or the door of where he sits
     }
     get<Collider>()->setOn(food && canBeFed);  // putting somebody down makes all of him touchable
 }

@@ -67,14 +67,9 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-/// At the lower or upper end a pull is meant for what it began on; sideways a child wants to see more, also where there is none.
 bool ScrollCam::isPushed() const {
     const Finger& finger = touchingFinger();
-    if (pinched && !finger.hasStayed) return true;
-    if (!held || finger.id != held->finger || finger.hasStayed) return false;
-    Vec2 start = camera()->toWorld(finger.start), way = start - finger.position();
-    Vec2 before = position() + held->place - start;
-    return std::abs(way.x) > std::abs(way.y) || distance(clamped(before + way), before) > 0.7f * way.length();
+    return !finger.hasStayed && (pinched || (held && finger.id == held->finger));
 }
 
 void ScrollCam::pinch() {

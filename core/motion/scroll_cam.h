@@ -26,7 +26,7 @@ public:
     Vec2 clamped(Vec2 middle) const;
     /// Goes there within what can be seen; a finger that rests on the view or pushes it goes on from there.
     void lookAt(Vec2 middle);
-    /// The finger pushes the view, and means nothing that it comes down on or lifts from.
+    /// The finger pushes the view, also where that has come to its end, and means nothing that it came down on.
     bool isPushed() const;
 
 protected:

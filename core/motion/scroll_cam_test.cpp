@@ -117,25 +117,24 @@ TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
     push({620, 540}, {640, 540});
     lift();
     EXPECT_EQ(bell->rung, 1) << "small hands are not that still";
-    app.wait(0.4f);
-    push({620, 540}, {640, 800});
-    lift();
-    EXPECT_EQ(bell->rung, 2) << "the view is as far down as it goes";
-    view.to.y = 5;
-    app.wait(0.4f);
-    push({620, 540}, {640, 300});
-    lift();
-    EXPECT_EQ(bell->rung, 3) << "a view that only goes sideways is not pushed down";
 }
 
-TEST_F(ScrollCamera, StaysWhenARopeIsPulledWhichAnswersAtOnce) {
+TEST_F(ScrollCamera, IsPushedAlsoWhereItHasComeToItsEnd) {
+    auto bell = put<SceneBell>({0, 0});
+    push({720, 540}, {720, 800});
+    lift();
+    expectView({0, 0});
+    EXPECT_EQ(bell->rung, 0) << "a finger that has moved is no tap";
+}
+
+TEST_F(ScrollCamera, GoesAlongWithAHandThatPullsARope) {
     auto bell = put<SceneBell>({0, 0});
     bell->object().add<Grip>();
-    push({720, 540}, {612, 440});
-    EXPECT_EQ(bell->rung, 1);
+    push({720, 540}, {612, 540});
+    EXPECT_EQ(bell->rung, 1) << "it answers as soon as the finger comes";
     lift();
     EXPECT_EQ(bell->rung, 1);
-    expectView({0, 0});
+    expectView({1, 0});
 }
 
 TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {

@@ -29,6 +29,10 @@ std::string Grip::mistakeInScene() const { return get<SceneTap>() ? "" : "nothin
 bool isPulledOut(const Object& offered) {
     bool isCovered = offered.wholeGroup() != "UI" && isPointerOverInterface();
     if (isTouchLost() || isCovered || isUnderFinger(offered)) return false;
+    auto there = touchableAt(touchingFinger().position());
+    auto kind = [](auto& one) { return &one->typeInfo(); };
+    bool isNeighbour = there && std::ranges::equal(there->allComponents(), offered.allComponents(), {}, kind, kind);
+    if (isNeighbour) return false;  // the finger has slid on along the tray
     auto list = offered.getAbove<ScrollView>();
     return !list || !Rect::around({}, list->window).holds(list->object().world().inverse()(touchingFinger().position()));
 }

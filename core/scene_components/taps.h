@@ -7,8 +7,8 @@
 #include "engine/sprite.h"
 
 // Is a touch a tap, a push or a grip? A finger that only taps never leaves its place, by more than small hands slide. One that
-// does pushes the view, or what it has come down on; where no view goes along, a `SceneTap` answers it like a tap. What a hand
-// pulls or turns has a `Grip`, and answers at once.
+// does pushes the view, or what it has come down on; in scenes without such a view a `SceneTap` answers it like a tap. What a
+// hand pulls or turns has a `Grip`, and answers as soon as the finger comes; the view goes along all the same.
 
 /// In `released`: it was a tap. Games whose things are carried ask `isOnlyTapped`, which lets one come back.
 bool isTap();
@@ -30,16 +30,16 @@ private:
 };
 
 /// Comes after the `SceneTap` of what a hand pulls, turns or draws: ropes, cranks, curtains. That answers as soon as a finger
-/// comes, and the view stays still.
+/// comes, whatever the finger does then.
 class Grip : public Component {
 public:
     COMPONENT(Grip, Component)
     void pressed() override;
-    void dragged() override {}
     std::string mistakeInScene() const override;
 };
 
-/// The finger has taken it away, and out of the list that it lies in; one that only wanted to push that along has not.
+/// The finger has taken it away, and out of the list or the tray that it lies in; one that only pushes that along, or slides on
+/// to the next of its kind, has not.
 bool isPulledOut(const Object& offered);
 
 /// What is chosen: taken by a tap, and as well by a hand that pulls it to where it belongs. Beside a `Button` a `PullOut` does

@@ -74,8 +74,6 @@ void HeapThing::frame() {
     if (inside.x != place.x) body->speed.x *= -0.5f;
 }
 
-void Rope::pressed() { game().pullRope(); }
-
 // ---- The game
 
 void FindTheObjectGame::started() {
@@ -84,7 +82,7 @@ void FindTheObjectGame::started() {
     onNewShape.listen(this, [this] { makeRoom(0); });
     pet = bringPet(petPlace);
     for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
-    ropePlace = rope->object().localPosition();
+    ropePlace = rope->localPosition();
     std::vector<int> kinds(objectTemplates.size());
     for (size_t i = 0; i < kinds.size(); i++) objectTemplates[i]->kind = kinds[i] = static_cast<int>(i);
     shuffle(kinds);

@@ -24,20 +24,14 @@ private:
     bool isHeld = false;
 };
 
-/// Opens the hatch above.
-class Rope : public Component {
-public:
-    COMPONENT(Rope, Component)
-    void pressed() override;
-};
-
 /// A rope brings down twenty things at a time, and five of them are wanted.
 class FindTheObjectGame : public PetGame {
 public:
     MANAGER(FindTheObjectGame, PetGame, petPlace, rope, objectTemplates, wantedPictures, tickImages, heap, shine, seats, help,
             ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
+    OPERATIONS(FindTheObjectGame, pullRope)
     Ref<Object> petPlace;
-    Ref<Rope> rope;
+    Ref<Object> rope;                             ///< opens the hatch above
     std::vector<Ref<HeapThing>> objectTemplates;  ///< one of each kind
     std::vector<Ref<Object>> wantedPictures;      ///< show what is wanted
     std::vector<Ref<Object>> tickImages;

@@ -136,6 +136,7 @@ TEST(MudRoom, HoldsWhateverAChildDoes) {
         Child() : InWorld("MudRoom") {}
         void TestBody() override {}
     } child;
+    child.pushTheViewFromEachDoor();
     child.playAtRandom(300);
     child.takeEverybodyOut();
     child.game.wait(longestSong);

@@ -142,10 +142,10 @@ void PizzaMakingGame::bringTape() {
     });
 }
 
-void StickyTapeTap::pressed() {
+void PizzaMakingGame::takeTape() {
     playClick();
-    get<Collider>()->setOn(false);
-    game().tapeTaken();
+    tape->get<Collider>()->setOn(false);
+    run(closeBox());
 }
 
 /// The pizza does not want to, and giggles when it is tapped.
@@ -173,11 +173,6 @@ Routine PizzaMakingGame::bringStamp() {
     co_await slideIn(stamp, offRight);
     canStamp = true;
     ask(stamp);
-}
-
-void Stamp::tapped() {
-    punchScale(this, {0.06f, -0.08f}, 0.4f);
-    game().showStamps();
 }
 
 void PizzaMakingGame::showStamps() {

@@ -57,23 +57,7 @@ protected:
     void tapped() override;
 };
 
-/// Sticks as soon as a finger comes: a hand pulls at it.
-class StickyTapeTap : public Component {
-public:
-    COMPONENT(StickyTapeTap, Component)
-    void pressed() override;
-};
-
-/// Brings the pictures that it can print.
-class Stamp : public Offered {
-public:
-    COMPONENT(Stamp, Offered)
-
-protected:
-    void tapped() override;
-};
-
-/// One of those pictures.
+/// One of the pictures that the stamp can print.
 class StampChoice : public Offered {
 public:
     COMPONENT(StampChoice, Offered)

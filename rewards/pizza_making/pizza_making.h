@@ -50,7 +50,7 @@ public:
             resetButton, cheeses, meltedPictures, meltedCheese, grill, pizzaBox, placeInBox, sachetBar, sachets, sachetPlace,
             tape, stamp, stampLine, print, stickerBookButton, stickerTemplate, boxDone, book, prizePanel, prize, album, greeting,
             happySound, prizeSound, slideSounds, arrival, putSound, saucePouring, stamping, stickyTapeSound)
-    OPERATIONS(PizzaMakingGame, finishCheese, finishToppings, takeAllOff, handOver)
+    OPERATIONS(PizzaMakingGame, finishCheese, finishToppings, takeAllOff, takeTape, showStamps, handOver)
 
     // ---- The shop and the way through the kitchen
     AudioClip music;
@@ -116,7 +116,7 @@ public:
     void pizzaBaked() { run(pack()); }
     void takeSachet(Vec2 finger);
     void bringTape();
-    void tapeTaken() { run(closeBox()); }
+    void takeTape();
     void showStamps();
     void chooseStamp(Ref<Object> image);
     void takeSticker(const Picture& picture);

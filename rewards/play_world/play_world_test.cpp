@@ -619,6 +619,7 @@ TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
 }
 
 TEST_F(DollsHouse, LetsEverybodyOutAgain) { takeEverybodyOut(); }
+TEST_F(DollsHouse, TheViewIsPushedFromAnywhere) { pushTheViewFromEachDoor(); }
 
 TEST_F(DollsHouse, OnlyWhoIsTooSmallForTheBedComesUpToLookOut) {
     auto bed = thing("DollsBedroom", "Bed/Place")->get<Spot>();

@@ -109,7 +109,7 @@ TEST_F(AtThePad, AToolWorksAsSoonAsAHandPullsItOntoThePage) {
     pull("EraserTool");
     EXPECT_EQ(at(middle).a, 0);
     pull("GlitterTool");
-    EXPECT_GT(colours(left, right), 1u);
+    EXPECT_EQ(at(middle).a, 0) << "it opens its paints at a tap";
     pull("StickerTool");
     EXPECT_TRUE(pad().stickerRow->isShown());
 }

@@ -1,6 +1,7 @@
 #include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace mummy_hide_and_seek {
 
@@ -178,7 +179,8 @@ void MummyHideAndSeekGame::started() {
     lightTorches();
     startGame();
     beginGame();
-    help->takeTime();  // where they hide is for the child to find out
+    letEachFingerHold();  // both hands tap
+    help->takeTime();     // where they hide is for the child to find out
 }
 
 void MummyHideAndSeekGame::lightTorches() {

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace whack_a_vampire {
 
@@ -119,6 +120,7 @@ void Coffin::letOut(Ref<Object> resident) {
 void WhackAVampireGame::started() {
     isPlaying = true;
     beginGame();
+    letEachFingerHold();  // both hands tap
     run(dayToNight());
     play(howlSound);
     takeWeapon(broomTemplate, 3);

@@ -1,6 +1,7 @@
 #include "games/mazes/skeleton_maze/skeleton_maze.h"
 
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 namespace skeleton_maze {
 
@@ -83,6 +84,7 @@ Routine SkeletonMaze::wakeUp() {
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
     inventory->hide();
     stage->show();
+    letEachFingerHold();  // both hands tap
     for (auto& box : musicBoxes) {
         Vec2 place = box->localPosition();
         box->setLocalPosition(place + Vec2{0, 8});

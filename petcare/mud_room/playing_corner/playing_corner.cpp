@@ -17,8 +17,7 @@ Ref<MudPet> Toy::petBelow() const {
 }
 
 Routine Toy::missing(Vec2 speed) {
-    if (hopsTo) return hopTo(*std::exchange(hopsTo, {}));
-    auto pet = petBelow();
+    auto pet = std::exchange(isHoppingAway, false) ? nullptr : petBelow();
     if (!pet) return Movable::missing(speed);
     for (auto& one : findAll<Toy>())
         if (one->friendly == pet) one->friendly = nullptr;  // it plays with one at a time
@@ -31,21 +30,9 @@ Routine Toy::hopTo(Vec2 place) {
     co_await run(fallTo(place.y));
 }
 
-void Toy::hopAway(Vec2 foot) {
-    hopsTo = besidePet(foot);
-    letGo();
-}
-
-/// Where nothing else stands or lies.
-Vec2 Toy::besidePet(Vec2 foot) const {
-    float side = World::openSide(foot);
-    if (!Ground::lowest(foot.x + side * 8)) side = -side;  // the room ends there
-    Vec2 place = foot + Vec2{side * 1.6f, -0.2f};
-    auto isThere = [&](auto& one) {
-        return one != this && !one->spot() && Ground::at(one->position()) && std::abs(one->position().x - place.x) < 1;
-    };
-    while (std::ranges::any_of(findAll<Movable>(), isThere)) place.x += side * 1.2f;
-    return place;
+void Toy::hopAway() {
+    isHoppingAway = true;
+    throwOut({World::openSide(position()) * 2.4f, 4});
 }
 
 Routine Toy::playWith(Ref<MudPet> pet) {
@@ -57,7 +44,7 @@ Routine Toy::playWith(Ref<MudPet> pet) {
     get<Animator>()->play(state);
     while (pet && friendly && pet->reaction() == state) co_await nextFrame();
     endPlay();
-    hopAway(foot);
+    hopAway();
 }
 
 /// It hangs in the pet's arms and sways with it.
@@ -72,7 +59,7 @@ Routine Toy::beHugged(Ref<MudPet> pet) {
         co_await nextFrame();
     }
     endPlay();
-    hopAway(pet ? pet->position() : position());
+    hopAway();
 }
 
 /// Whoever takes it away ends the game.

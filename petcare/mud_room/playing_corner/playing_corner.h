@@ -21,13 +21,12 @@ protected:
 private:
     Ref<mud_room::MudPet> petBelow() const;
     Routine hopTo(Vec2 place);
-    void hopAway(Vec2 foot);
-    Vec2 besidePet(Vec2 foot) const;
+    void hopAway();
     Routine playWith(Ref<mud_room::MudPet> pet);
     Routine beHugged(Ref<mud_room::MudPet> pet);
     void endPlay();
     Ref<mud_room::MudPet> friendly;
-    std::optional<Vec2> hopsTo;  ///< when it has been played with
+    bool isHoppingAway = false;  ///< from a pet that has played with it
 };
 
 /// A tap shows the next of its films, which are alive. Whoever is near and has nothing better to do watches.
