@@ -15,7 +15,7 @@ const std::string homeScreen = "0_HomeScreen";
 /// Opened by code, wherever the child is; by its name alone, as the salon's own opening; and the examples that only newcomers
 /// see.
 const std::set<std::string> alwaysOpened{"Splash",       "MiniGame", "newsubmenuandroid", homeScreen, "NailSalonOpening",
-                                         "AppleBaskets", "Picnic"};
+                                         "AppleBaskets", "Picnic",   "FlowerRoom"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");

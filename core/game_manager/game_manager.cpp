@@ -44,7 +44,7 @@ void GameManager::created() {
     isWorldLocked = [] { return instance && instance->worldLock; };
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
-    moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    moreApps = settings.get("MOREAPPS", "");
     if (gameData.timesPlayed == 0) {
         gameData.isMusicOn = gameData.isSoundOn = true;
         gameData.language = languageOfDevice();
