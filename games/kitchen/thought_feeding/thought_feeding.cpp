@@ -169,13 +169,13 @@ bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     int next = eatenCount[place];
     auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        if (eater.animator->state() != "walk") eater.animator->play("refuse");  // else it would slide home
+        if (eater.animator->state() != "walk") eater.animator->playAnew("refuse");  // else it would slide home
         play(yuckSound, {.overlaps = true});
         return false;
     }
     offered.flyInto(eater.mouth->position());
     taster.dropComplete();
-    eater.animator->play("relish");
+    eater.animator->playAnew("relish");
     play(eatSound, {.overlaps = true});
     ate(place);
     return true;
