@@ -59,7 +59,7 @@ void PassingFoodGame::frame() {
     constexpr float patience = 5, inVain = 15;
     bool isStill = standstill.count() >= patience;
     withoutRight += frameSeconds();
-    if (Drag::isAnyHeld()) return hideHint();
+    if (isFingerAtWork()) return hideHint();
     if ((isTutorialComplete && !isStill && withoutRight < inVain) || hand->object().isShown()) return;
     if (auto [food, eater] = wantedFood(); food) {
         hand->showWay(food, eater);

@@ -28,7 +28,7 @@ private:
 };
 
 /// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that
-/// stands still or has fed nobody for a while, but never while the child carries something.
+/// stands still or has fed nobody for a while, but never while a finger is at work.
 class PassingFoodGame : public MiniGameManager {
 public:
     COMPONENT(PassingFoodGame, MiniGameManager)
