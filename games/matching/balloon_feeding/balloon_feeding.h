@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
@@ -23,12 +23,14 @@ public:
     Routine bob(float by);
 };
 
-/// Some foods of one kind that the child carries together. They are its children.
-class FoodGroup : public Drag {
+/// Some foods of one kind that the child carries together. They are its children, as many as its balloon has stars.
+class FoodGroup : public Belonging<HotAirBalloon> {
 public:
-    COMPONENT(FoodGroup, Drag)
-    void released() override;
-    bool fits(const HotAirBalloon& balloon) const;
+    COMPONENT(FoodGroup, Belonging<HotAirBalloon>)
+
+protected:
+    bool fits(const HotAirBalloon& balloon) const override;
+    void placed(Ref<HotAirBalloon> balloon) override;
 
 private:
     Routine feed(Ref<HotAirBalloon> balloon);
@@ -49,9 +51,6 @@ public:
     void started() override;
     void delivered(Ref<HotAirBalloon> to);
 
-protected:
-    HelpingHand::Move nextMove() override;
-
 private:
     void seatFriends();
     Routine rise();
@@ -60,7 +59,6 @@ private:
     Routine flyOn();
     Routine flyAway();
     std::vector<int> food;  ///< one for each round
-    std::vector<Ref<FoodGroup>> offered;
 };
 
 }  // namespace balloon_feeding

@@ -24,17 +24,11 @@ void Shape::pressed() {
     game().showClosedPresents();
 }
 
-void Shape::released() {
-    if (isLetGo()) {
-        if (firstUnder<Drop>() && name() == game().shapeInHat()->name()) {
-            accept();
-            hide();
-            game().matched();
-        } else {
-            game().react("no");
-        }
-    }
-    Drag::released();
+bool Shape::fits(const Drop&) const { return name() == game().shapeInHat()->name(); }
+
+void Shape::placed(Ref<Drop>) {
+    hide();
+    game().matched();
 }
 
 // ---- Presents
@@ -80,6 +74,7 @@ void MagicHatGame::started() { run(begin()); }
 Routine MagicHatGame::begin() {
     beginGame();
     help->tap = presentHand;
+    Drag::onRefused.listen(this, [this](Ref<Object>) { react("no"); });
     introPanel->show();
     introZaz->play("intro");
     play(drumRoll, {.overlaps = true});
@@ -193,9 +188,7 @@ HelpingHand::Move MagicHatGame::nextMove() {
     if (waiting != Waiting::forTwin) return {};
     for (auto& present : presents)
         if (present->isClosed()) return {present, nullptr};
-    for (auto& place : places)
-        if (auto shape = place->getBelow<Shape>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
-    return {};
+    return MiniGameManager::nextMove();
 }
 
 void MagicHatGame::react(const std::string& state) {

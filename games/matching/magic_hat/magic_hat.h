@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
@@ -8,13 +8,16 @@
 namespace magic_hat {
 
 /// A shape with a face. The child carries it to its twin in the hat, once all presents are open.
-class Shape : public Drag {
+class Shape : public Belonging<Drop> {
 public:
-    COMPONENT(Shape, Drag, face)
+    COMPONENT(Shape, Belonging<Drop>, face)
     Ref<Animator> face;
 
     void pressed() override;
-    void released() override;
+
+protected:
+    bool fits(const Drop& hat) const override;
+    void placed(Ref<Drop> hat) override;
 };
 
 /// A present on the table. It flies away when it is tapped, and what it hid can be seen.
@@ -77,7 +80,6 @@ public:
     void presentOpened();
     void showClosedPresents();
     void matched();
-    void react(const std::string& state);
     void tickle();
     void buttonTap();
 
@@ -95,6 +97,7 @@ private:
     Ref<Object> alive(const std::string& shape) const;
     Routine comeAlive(Ref<Object> one);
     Routine sink();
+    void react(const std::string& state);
     void calmDown();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     RoutineHandle peeking;
