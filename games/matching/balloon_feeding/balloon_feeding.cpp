@@ -54,11 +54,17 @@ bool FoodGroup::fits(const HotAirBalloon& balloon) const {
     return static_cast<int>(object().children().size()) == balloon.starsLit;
 }
 
-void FoodGroup::placed(Ref<HotAirBalloon> balloon) {
-    Ref<Object> cloud = object().parent();
-    object().setParent(cloud->parent());
-    scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-    run(feed(balloon));
+void FoodGroup::released() {
+    if (isLetGo())
+        if (auto balloon = firstUnder<HotAirBalloon>(); balloon && fits(*balloon)) {
+            accept();
+            Ref<Object> cloud = object().parent();
+            object().setParent(cloud->parent());
+            scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
+            game().hideHint();
+            run(feed(balloon));
+        }
+    Drag::released();
 }
 
 /// One after another ends in the friend's mouth.
@@ -116,11 +122,13 @@ Routine BalloonFeedingGame::beginRound(float pace) {
     auto wishes = draw(std::size(foodPlaces), 2);
     for (size_t i = 0; i < balloons.size(); i++) co_await balloons[i]->light(wishes[i] + 1, pace);
     shuffle(wishes);
+    offered.clear();
     for (size_t i = 0; i < clouds.size(); i++) {
         auto cloud = clouds[i];
         cloud->setLocalScale(1);
         cloud->setLocalPosition({cloudGone, cloud->localPosition().y});
         auto foods = fill(cloud, wishes[i] + 1);
+        offered.push_back(foods);
         play(cloudSound);
         moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.5f).then([foods] { foods->waitHere(); });
         co_await seconds(0.3f);
@@ -134,6 +142,14 @@ Ref<FoodGroup> BalloonFeedingGame::fill(Ref<Object> cloud, int count) {
     for (Vec2 place : foodPlaces[count - 1])
         copyAt(foodTemplate, group->position() + place, group)->get<Sprite>()->picture = foodPictures[food[roundCount]];
     return group->get<FoodGroup>();
+}
+
+HelpingHand::Move BalloonFeedingGame::nextMove() {
+    for (auto& foods : offered)
+        for (auto& balloon : balloons)
+            if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
+                return {foods, balloon};
+    return {};
 }
 
 void BalloonFeedingGame::delivered(Ref<HotAirBalloon> to) {

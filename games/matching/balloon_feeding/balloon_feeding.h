@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/belonging.h"
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
@@ -23,14 +23,13 @@ public:
     Routine bob(float by);
 };
 
-/// Some foods of one kind that the child carries together. They are its children, as many as its balloon has stars.
-class FoodGroup : public Belonging<HotAirBalloon> {
+/// Some foods of one kind that the child carries together. They are its children. The balloon that they are let go on decides,
+/// also where the one that they fit is just beside it.
+class FoodGroup : public Drag {
 public:
-    COMPONENT(FoodGroup, Belonging<HotAirBalloon>)
-
-protected:
-    bool fits(const HotAirBalloon& balloon) const override;
-    void placed(Ref<HotAirBalloon> balloon) override;
+    COMPONENT(FoodGroup, Drag)
+    void released() override;
+    bool fits(const HotAirBalloon& balloon) const;
 
 private:
     Routine feed(Ref<HotAirBalloon> balloon);
@@ -51,6 +50,9 @@ public:
     void started() override;
     void delivered(Ref<HotAirBalloon> to);
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void seatFriends();
     Routine rise();
@@ -59,6 +61,7 @@ private:
     Routine flyOn();
     Routine flyAway();
     std::vector<int> food;  ///< one for each round
+    std::vector<Ref<FoodGroup>> offered;
 };
 
 }  // namespace balloon_feeding
