@@ -164,7 +164,7 @@ void Basket::showCount(int eggs) {
     punchScale(this, {0.08f, -0.08f}, 0.3f);
 }
 
-void Ground::dragged() { game().basket->goTo(touchingFinger().position().x); }
+void BasketWay::dragged() { game().basket->goTo(touchingFinger().position().x); }
 
 // ---- The game
 
