@@ -181,7 +181,7 @@ Routine EggCollectGame::lay() {
         laid++;
         number(progressBar->fill, float(laid) / allEggs, 0.3f, [this](float fill) { progressBar->fill = fill; });
         auto hen = randomOf(hens);
-        hen->play("lay");
+        hen->playAnew("drop_egg");
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
         copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = laid > allEggs * hurryFrom;
