@@ -174,7 +174,7 @@ Routine Dressroom::changeDress(int costume) {
         if (i == 1) {
             auto thrown = copyAt(sock, cupboard->position() + Vec2{0, 5});
             turnBy(thrown, 500, 1);
-            jump(thrown, cupboard->position() + Vec2{2.2f, -0.5f}, 1.2f, 1, 1);
+            jump(thrown, cupboard->position() + Vec2{1.05f, -1.4f}, 1.2f, 1, 1);
         }
         co_await seconds(0.7f);
     }
