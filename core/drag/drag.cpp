@@ -30,7 +30,7 @@ void Drag::waitHere() {
 
 void Drag::pressed() {
     if (isDropped) return;
-    isInHand = true;
+    isDragged = true;
     hopping.stop();
     stay();
     takenAt = touchingFinger().screen;
@@ -90,7 +90,7 @@ void Drag::dragged() {
     setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 
-void Drag::endHold() { isInHand = false; }
+void Drag::endHold() { isDragged = false; }
 
 void Drag::released() {
     bool wasDragged = isDragged;
@@ -127,10 +127,10 @@ void Drag::wiggle() {
     onRefused(this);
 }
 
-void Drag::glideHome() { isGoingHome = true; }
-void Drag::stay() { isGoingHome = false; }
-void Drag::letTakeAgain() { hasItsPlace = false; }
-void Drag::letTakeNoMore() { hasItsPlace = true; }
+void Drag::glideHome() { isMoving = true; }
+void Drag::stay() { isMoving = false; }
+void Drag::letTakeAgain() { isDropped = false; }
+void Drag::letTakeNoMore() { isDropped = true; }
 
 void Drag::frame() {
     if (isDropped) stay();
@@ -188,8 +188,8 @@ void Drop::hovered() {
 
 void Drop::hoverEnded() {
     if (!std::exchange(isHovered, false)) return;
-    if (dropCollider) dropCollider->size = colliderSize * 0.9f;
-    if (!isPulsing) swell(*this, {});  // else its pulse comes to rest by itself
+    if (dropCollider) dropCollider->size = colliderSize * 0.9f;  // until it is enabled again
+    if (!isPulsing) swell(*this, {});                            // else its pulse comes to rest by itself
 }
 
 void Drop::dropComplete() {

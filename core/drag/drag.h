@@ -11,11 +11,12 @@ class Drop;
 /// `accept()` on a match, and call `Drag::released` last.
 class Drag : public Component {
 public:
-    COMPONENT(Drag, Component, hasItsPlace, speed, lowest, willAddOffset, willDisableCollider)
-    const bool& isDropped = hasItsPlace;  ///< accepted, or gone for good: it can no longer be carried
-    const bool& isDragged = isInHand;
-    const bool& isMoving = isGoingHome;
-    Vec2 homePlace;  ///< where it glides home to, in the world
+    COMPONENT(Drag, Component, isDropped, speed, lowest, willAddOffset, willDisableCollider)
+    // For games to read: what shall happen they say with `accept`, `glideHome` and the like.
+    bool isDropped = false;  ///< accepted, or gone for good: it can no longer be carried
+    bool isDragged = false;
+    bool isMoving = false;  ///< on its way home
+    Vec2 homePlace;         ///< where it glides home to, in the world
     float speed = 20;
     /// How far above the lower edge of the screen, which is 10 high, a finger keeps it, unless it lay lower.
     float lowest = 1.85f;
@@ -87,7 +88,7 @@ private:
     void wiggle();
     void raise(bool isHeld);
     Vec2 takenAt;  ///< on the screen
-    bool hasItsPlace = false, isInHand = false, isGoingHome = false, isRaised = false;
+    bool isRaised = false;
 };
 
 /// A target. It swells while the child holds an item over it and pulses when it accepts one.
