@@ -6,7 +6,7 @@
 
 void Vessel::fill(const Colour& with, float amount) {
     colour = with;
-    level = std::min(10.f, level + amount / size);
+    level = std::min(full, level + amount / size);
     show();
 }
 
@@ -19,8 +19,21 @@ float Vessel::pour(float amount) {
 
 void Vessel::show() {
     if (!content) return;
-    content->fill = level / 10;
+    content->fill = level / full;
     content->colour = colour;
+}
+
+/// Drops out of its mouth, which fall as far as into the place, not over what is painted below it.
+static Ref<Object> streamFrom(const Vessel& vessel, const Spot& place) {
+    constexpr float dropSize = 0.2f, shortest = 0.15f;
+    auto stream = copyAt(objectTemplate("world/props/stream"), vessel.object().world()(vessel.mouth));
+    stream->setDepth(vessel.object().depth() - 0.001f);
+    auto drops = stream->get<Particles>();
+    drops->tints = {vessel.colour};
+    float way = std::max(shortest, stream->position().y - place.position().y - dropSize), speed = drops->speed.x;
+    float time = (std::sqrt(speed * speed + 2 * drops->gravity * way) - speed) / drops->gravity;
+    drops->life = {time * 0.8f, time};
+    return stream;
 }
 
 Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
@@ -31,15 +44,7 @@ Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
     if (thing->spot() != where) co_return;  // the child has taken it away
     World::soundFrom("water", position());
     flows();
-    auto stream = copyAt(objectTemplate("world/props/stream"), object().world()(mouth));
-    auto drops = stream->get<Particles>();
-    drops->tints = {colour};
-    // As far as into the place, not over what is painted below it.
-    constexpr float dropSize = 0.2f, shortest = 0.15f;
-    float way = std::max(shortest, stream->position().y - where->position().y - dropSize), speed = drops->speed.x;
-    float time = (std::sqrt(speed * speed + 2 * drops->gravity * way) - speed) / drops->gravity;
-    drops->life = {time * 0.8f, time};
-    stream->setDepth(object().depth() - 0.001f);
+    auto stream = streamFrom(*this, *where);
     float share = level * size * frameLength / lasts;
     while (level > 0) {
         float given = pour(share);
@@ -71,9 +76,8 @@ PouringPlace::PouringPlace() {
 }
 
 bool PouringPlace::wants(const Movable& thing) const {
-    constexpr float full = 9.99f;  // but for what was lost in rounding
     auto vessel = thing.get<Vessel>();
-    return vessel && !vessel->isEmpty() && (!holds || holds->level < full) && Spot::wants(thing);
+    return vessel && !vessel->isEmpty() && (!holds || !holds->isFull()) && Spot::wants(thing);
 }
 
 void PouringPlace::came(Movable& thing) {
@@ -141,7 +145,7 @@ void Faucet::frame() {
     auto thing = below();
     flow(splash, !thing);
     Colour with = water();
-    float amount = (seconds > 0 ? 10 / seconds : 3) * frameLength;  // a bucket for a tap
+    float amount = (seconds > 0 ? Vessel::full / seconds : 3) * frameLength;  // a bucket for a tap
     if (source) amount = source->pour(amount);
     if (auto vessel = thing ? thing->get<Vessel>() : nullptr) vessel->fill(with, amount);
     if ((source && source->level <= 0) || (seconds > 0 && gameSeconds() >= shutsAt)) setRunning(false);

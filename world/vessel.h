@@ -9,10 +9,12 @@ public:
     COMPONENT(Vessel, Component, content, colour, level, size, mouth, isBottle)
     Ref<Sprite> content;  ///< is filled as far as there is something in it
     Colour colour;
-    float level = 0;        ///< up to 10
+    float level = 0;        ///< up to `full`
     float size = 1;         ///< how many buckets go into it
     Vec2 mouth{0, 1.2f};    ///< where it pours from
     bool isBottle = false;  ///< gone once it is empty
+
+    static constexpr float full = 10;
 
     /// Ten fill a bucket. As much as there is room for; all of it takes on the new colour.
     void fill(const Colour& with, float amount);
@@ -20,6 +22,8 @@ public:
     float pour(float amount);
     /// A few drops do not count.
     bool isEmpty() const { return level * size < 0.5f; }
+    /// But for what was lost in rounding.
+    bool isFull() const { return level >= full - 0.01f; }
     /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
     Routine tip(
         Ref<Vessel> into, std::function<void()> flows = [] {});
