@@ -116,10 +116,7 @@ void RainCloud::delight() {
     Rect view = mainCamera()->view();
     auto all = findAll<Creature>();
     std::erase_if(all, [&](auto& one) { return one->isCarried() || one->isEating() || !view.holds(one->middle()); });
-    if (all.empty()) return;
-    auto who = randomOf(all);
-    who->does("giggle");
-    who->say("laugh");
+    if (!all.empty()) randomOf(all)->laugh();
 }
 
 void RainCloud::answer() {

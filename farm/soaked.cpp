@@ -11,8 +11,7 @@ void Soaked::wetIn(const Rect& box, Colour water, const Movable* dry) {
         auto soaked = who->get<Soaked>();
         if (!soaked) {
             soaked = who->object().add<Soaked>();
-            who->does("giggle");
-            who->say("laugh");
+            who->laugh();
         }
         soaked->water = water;
         soaked->rainedAt = gameSeconds();

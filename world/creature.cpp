@@ -64,6 +64,11 @@ void Creature::say(const std::string& mood) const {
     world->say(clip.exists() ? clip : AudioClip(voice), position());
 }
 
+void Creature::laugh() {
+    does("giggle");
+    say("laugh");
+}
+
 /// Who is taken up says no more of what he was saying.
 void Creature::moved() {
     if (auto world = World::instance.get(); world && isCarried()) world->hush();

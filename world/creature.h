@@ -17,6 +17,8 @@ public:
     static bool isAction(const std::string& name);
     /// One of the moods of all voices: hello, happy, laugh, yum, no, sad, surprised.
     void say(const std::string& mood) const;
+    /// Giggles, and is heard.
+    void laugh();
     /// Shows a joy or a sorrow for a moment.
     void feel(const std::string& action);
     virtual void eat(Movable& food);

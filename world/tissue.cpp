@@ -20,11 +20,11 @@ void Tissue::pressed() {
 void Tissue::released() { blowAwayIn(isTap() ? 8 : 3); }
 
 void Tissue::touches(Object& thing) {
+    std::erase_if(laughs, [](auto& one) { return one.until <= gameSeconds(); });
     auto who = thing.get<Creature>();
-    if (!who || gameSeconds() < laughsUntil[&thing]) return;
-    laughsUntil[&thing] = gameSeconds() + 1.2;
-    who->does("giggle");
-    who->say("laugh");
+    if (!who || std::ranges::any_of(laughs, [&](auto& one) { return one.who == &thing; })) return;
+    laughs.push_back({&thing, gameSeconds() + 1.2});
+    who->laugh();
 }
 
 void Tissue::blowAwayIn(float delay) {

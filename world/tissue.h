@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "world/reaches.h"
 
 /// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
@@ -16,5 +14,9 @@ protected:
 
 private:
     void blowAwayIn(float delay);
-    std::unordered_map<const Object*, double> laughsUntil;
+    struct Laugh {
+        Ref<Object> who;
+        double until;
+    };
+    std::vector<Laugh> laughs;
 };

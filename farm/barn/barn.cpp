@@ -238,10 +238,7 @@ void Trimmer::began(Creature& who) {
     get<Animator>()->play("trim");
     hair->play();
     Ref<Creature> one = &who;
-    every(0, 1.2f, [one] {
-        one->does("giggle");
-        one->say("laugh");
-    });
+    every(0, 1.2f, [one] { one->laugh(); });
     if (auto fleece = who.get<farm::Fleece>()) every(1.5f, 1.5f, [fleece] { fleece->shear(); });
 }
 

@@ -28,8 +28,7 @@ void VetTool::act() {
             World::soundFrom("squeak", position());
             break;
         case Kind::feather:
-            patient->does("giggle");
-            patient->say("laugh");
+            patient->laugh();
             World::soundFrom("tickle", position());
             break;
         case Kind::stethoscope:
@@ -83,8 +82,7 @@ void BoneGlass::frame() {
 
 void BoneGlass::giggle(Look& look) {
     look.next = gameSeconds() + 2;
-    look.of->does("giggle");
-    look.of->say("laugh");
+    look.of->laugh();
     if (auto bones = look.seen->getBelow<Animator>(); bones && bones->knows("giggle")) bones->play("giggle");
 }
 
