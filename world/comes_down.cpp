@@ -72,30 +72,40 @@ float rollOf(const Movable& thing, float from, float speed) {
     return side * std::max(0.f, length);
 }
 
-/// How much is spoilt if it comes down there, with these places free for it; below 0.5 it is nothing.
+// What a throw can spoil. It adds up, and the throw that spoils least is taken: only what is worse than what counts.
+constexpr float lost = 12;        // in the water, out of the world, or never down: hardly any place is as bad
+constexpr float outOfSight = 8;   // the child has to look for it; whatever else is spoilt can at least be seen
+constexpr float caught = 6;       // another place takes it out of the air, which nobody has asked for
+constexpr float coversFixed = 4;  // all of what answers a finger, and cannot be carried out from behind it
+constexpr float coversFace = 3;   // somebody's, who can be carried away
+constexpr float behind = 3;       // it is covered itself, by what stands in front of it
+constexpr float coversLoose = 2;  // all of a thing, which can be carried away
+constexpr float blocksPlace = 2;  // a free one: it would get what is meant for that, until it is carried away
+constexpr float nothing = 0.5f;   // a corner of something, which a finger still finds
+
+/// How much is spoilt if it comes down there, with these places free for it.
 float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& free) {
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
     bool isInView = mainCamera()->view().shrunk(Movable::rim).holds(area.middle());
-    float harm = isInView && collidersAt(area.middle(), {.group = "UI"}).empty() ? 0 : 8;
-    if (hidesSomebody(thing, place)) harm += 3;
+    float harm = isInView && collidersAt(area.middle(), {.group = "UI"}).empty() ? 0 : outOfSight;
+    if (hidesSomebody(thing, place)) harm += coversFace;
     for (auto& one : collidersInBox(area.middle(), area.size())) {
         if (isBelow(one->object(), thing.object())) continue;
-        if (World::heightAt(one->object().depth()) < place.y && isHiddenBy(one, area.middle())) harm += 3;
+        if (World::heightAt(one->object().depth()) < place.y && isHiddenBy(one, area.middle())) harm += behind;
         Rect whole = one->bounds(), hidden{whole.nearest(area.min), whole.nearest(area.max)};
         float share = hidden.size().x * hidden.size().y / (whole.size().x * whole.size().y);
         if (one->get<Movable>())
-            harm += share * 2;  // who can be carried away, also out of a heap
+            harm += share * coversLoose;  // also in a heap
         else if (auto answers = touchableAt(hidden.middle());
                  answers && (isBelow(one->object(), *answers) || isBelow(*answers, thing.object())))
-            harm += share * 4;
+            harm += share * coversFixed;
     }
     for (auto& spot : free) {
         auto wide = spot->isWide ? spot->get<Collider>() : nullptr;
-        // Whoever stands before a free place gets what is meant for that.
         bool isBefore = distance(spot->position(), place) < asIfInIt || area.holds(spot->position());
-        if (wide ? wide->bounds().holds(place) : isBefore) harm += 2;
+        if (wide ? wide->bounds().holds(place) : isBefore) harm += blocksPlace;
     }
     return harm;
 }
@@ -119,7 +129,6 @@ void Movable::throwOut(Vec2 speed, Aim aim) {
 /// The first of many throws, beginning with the usual one, that spoils nothing: shorter, farther, further in front, to the other
 /// side. It comes down at the height that `standsAt` says then.
 Vec2 Movable::wayOut(Vec2 speed, Aim aim) {
-    constexpr float lost = 12, caught = 6, nothing = 0.5f;
     if (missed != Missed::falls || !get<Collider>() || !mainCamera()) return speed;
     Rect world = World::area().shrunk(rim);
     auto free = findAll<Spot>();  // once: a world has a thousand
