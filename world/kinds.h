@@ -19,7 +19,6 @@ private:
 template <>
 struct FieldType<Kinds> {
     static void read(const FieldReader& from, Kinds& to) { to = Kinds(from.text()); }
-    static void copy(const Kinds& from, Kinds& to, const Copies&) { to = from; }
 };
 
 /// For `mistakeInScene` of all that copies things: what they name has to be a template, not a thing of that name which stands in
