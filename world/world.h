@@ -3,13 +3,13 @@
 
 #include "core/scene_components/taps.h"
 #include "core/scene_state/saveable.h"
-#include "engine/audio_source.h"
 #include "engine/kept.h"
 #include "world/movable.h"
+#include "world/sounds.h"
 
 /// What a free-play world is run by, one a scene, on its first object. It serves as it is; derive from it for what only your
 /// world does.
-class World : public Manager, public Kept {
+class World : public Manager, public Kept, public WorldSounds {
 public:
     MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo,
             takesEachFinger, pilesLast)
@@ -30,21 +30,6 @@ public:
 
     /// Sparks, puffs, splashes: in front of all that stands on the street.
     static void effectAt(const Ref<Object>& effect, Vec2 place);
-
-    // What is heard comes from somewhere: it grows softer beyond the view and is silent a screen away.
-    static float loudness(Vec2 from);
-    static void soundFrom(const AudioClip& clip, Vec2 from);
-    /// One voice at a time: it cuts off the one before.
-    void say(const AudioClip& clip, Vec2 from);
-    void hush();
-    /// Goes on until `endLoop`, and no longer than the thing is there; never twice at once.
-    static void loop(const AudioClip& clip, Object& from);
-    static void endLoop(const AudioClip& clip, const Object& from);
-    /// A loop like any other, but one at a time, and the world's own music is silent while it is heard.
-    void playTune(const AudioClip& clip, Ref<Object> from);
-    void endTune(const Object& from);
-    bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
-    bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
 
     void keep() override;
     void load();
@@ -88,9 +73,5 @@ private:
     void takeMusicBack();
     bool quiet = true, isReady = false;
     std::shared_ptr<Json> unknown;  ///< records of things that this version of the app does not have; a later one may
-    Ref<AudioSource> voice;
-    std::vector<Ref<AudioSource>> loops;
-    Ref<Object> tuneFrom;
-    AudioClip tune;
     bool wasTuneHeard = false;
 };
