@@ -343,7 +343,12 @@ void DrawableCharacter::showWay() {
 /// All the way round at first, later only where strokes are missing.
 std::vector<std::vector<Vec2>> DrawableCharacter::missingLines() const {
     std::vector<std::vector<Vec2>> lines;
-    for (auto& outline : activePart()->outlines) {
+    for (auto outline : activePart()->outlines) {
+        auto done = std::ranges::find_if(outline, [this](Vec2 place) { return !pathVerifier.isMissing(place); });
+        if (done != outline.end()) {  // it begins there, so that no gap is shown in two halves
+            std::rotate(outline.begin(), done, outline.end() - 1);
+            outline.back() = outline.front();
+        }
         bool goesOn = false;
         for (Vec2 place : outline) {
             if (!pathVerifier.isMissing(place)) {
