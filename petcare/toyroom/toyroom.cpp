@@ -338,7 +338,9 @@ Routine Toyroom::skyChanges(Ref<SkyBody> from) {
     Ref<SkyBody> next;
     do next = randomOf(bodies);
     while (next == from);
-    fade(next->sky, 1, 1.5f);
+    from->sky->order = 0;
+    next->sky->order = -1;  // it comes through, and not the wall behind both
+    next->sky->colour.a = 1;
     fade(from->sky, 0, 1.5f);
     next->show();
     next->object().setLocalPosition(aside);
