@@ -266,7 +266,6 @@ Routine Toyroom::drum() {
     While drumming(isDrumming);
     hold(nullptr, Picture("drumstick"));
     baby->play("drums");
-    Vec2 floor = musicStick->position();
     co_await jump(musicStick, baby->position() + beforePet, 0.6f, 1, 0.4f);
     While playing(isPlayingMusic);
     float side = 1.6f;  // of the pet, from where notes rise
@@ -281,7 +280,7 @@ Routine Toyroom::drum() {
     playing.end();
     if (!toyInHand) hold(nullptr, {});
     if (baby->plays("drums")) baby->play("idle");
-    co_await jump(musicStick, floor, 0.6f, 1, 0.4f);
+    co_await jump(musicStick, musicStick->parent()->position(), 0.6f, 1, 0.4f);
 }
 
 /// The xylophone goes along when the pet sits down meanwhile.
@@ -297,7 +296,6 @@ void Toyroom::sitDown() {
 Routine Toyroom::sit() {
     While sitting(isSitting);
     earn(sat);
-    Vec2 home = baby->position();
     ::play(AudioClip("jump"), {.overlaps = true});
     co_await jump(baby, seat->position() + Vec2{0, 0.75f}, 1, 1, 0.5f);
     punchScale(seat, {0.15f, -0.2f}, 0.6f);
@@ -305,7 +303,7 @@ Routine Toyroom::sit() {
     baby->play("sit");
     co_await seconds(2.5f);
     if (baby->plays("sit")) baby->play("idle");
-    co_await jump(baby, home, 1, 1, 0.5f);
+    co_await jump(baby, babyContainer->position(), 1, 1, 0.5f);
 }
 
 void Toyroom::danceOnCarpet() {

@@ -122,6 +122,19 @@ TEST(Toyroom, AToyStaysInReachWhenThePhoneIsFolded) {
     EXPECT_TRUE(mainCamera()->view().holds(ball->position()));
 }
 
+TEST(Toyroom, PetAndXylophoneComeBackToTheirPlacesOnAFoldedPhone) {
+    Playroom game;
+    setScreenWidth(2400);
+    game.wait(0.2f);
+    game.tap(game.now.seat);
+    game.tap(game.now.musicStick);
+    game.wait(1.5f);
+    setScreenWidth(1440);
+    game.wait(5);
+    EXPECT_LT(distance(game.now.baby->position(), game.now.babyContainer->position()), 0.01f);
+    EXPECT_LT(distance(game.now.musicStick->position(), game.now.musicStick->parent()->position()), 0.01f);
+}
+
 TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {
     Playroom game;
     Vec2 place = game.now.musicStick->position();
