@@ -82,20 +82,20 @@ void RoomTap::tapped() {
 }
 
 void Television::tapped() {
-    if (std::exchange(isTvOn, true)) return;
+    if (std::exchange(isRunning, true)) return;
     constexpr float time = 5;
-    index = (index + 1) % static_cast<int>(tvList.size());
+    shown = (shown + 1) % static_cast<int>(screens.size());
     playClick();
-    tvList[index]->show();
-    tvList[index]->setLocalScale({1, 0.01f});
-    scaleTo(tvList[index], 1, 0.2f);
+    screens[shown]->show();
+    screens[shown]->setLocalScale({1, 0.01f});
+    scaleTo(screens[shown], 1, 0.2f);
     after(time, &Television::switchOff);
 }
 
 void Television::switchOff() {
-    scaleTo(tvList[index], Vec2{1, 0.01f}, 0.2f).then([this] {
-        tvList[index]->hide();
-        isTvOn = false;
+    scaleTo(screens[shown], Vec2{1, 0.01f}, 0.2f).then([this] {
+        screens[shown]->hide();
+        isRunning = false;
     });
 }
 
@@ -129,11 +129,11 @@ void PearFriend::tapped() { room().sendAway(this); }
 
 void PuppetTheatre::tapped() {
     if (isBusy) return;
-    run(isWindowOpen ? act() : open());
+    run(isOpen ? act() : open());
 }
 
-void PuppetTheatre::draw(bool isOpen) {
-    isWindowOpen = isOpen;
+void PuppetTheatre::draw(bool shouldOpen) {
+    isOpen = shouldOpen;
     ::play(AudioClip("curtain"), {.overlaps = true});
     for (auto& curtain : {left, right}) {
         float side = curtain == left ? 1.f : -1.f;
@@ -186,7 +186,7 @@ void Chat::enabled() {
     auto pet = object().getBelow<Pet>();
     pet->beChosen();
     pet->dress();
-    enableMessage = true;
+    canSend = true;
 }
 
 void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
@@ -203,13 +203,13 @@ void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
     scaleTo(whole, 1, 0.3f).ease(Ease::backOut);
 }
 
-void Chat::chatMessages(int index) {
-    if (!std::exchange(enableMessage, false)) return;
+void Chat::send(int index) {
+    if (!std::exchange(canSend, false)) return;
     post(me, mine, index);
     after(0.5f, [this] {
         if (!object().isShown()) return;
         post(them, theirs, randomInt(0, static_cast<int>(emojis.size())));
-        enableMessage = true;
+        canSend = true;
     });
 }
 

@@ -194,10 +194,10 @@ TEST(Toyroom, TheTheatreInvitesOnceAfterItsSecondPlay) {
     auto seePlay = [&] {
         game.tap(theatre);
         game.wait(1.5f);
-        ASSERT_TRUE(game.now.theatre->isWindowOpen);
+        ASSERT_TRUE(game.now.theatre->isOpen);
         game.tap(theatre);
         game.wait(7);
-        ASSERT_FALSE(game.now.theatre->isWindowOpen);
+        ASSERT_FALSE(game.now.theatre->isOpen);
     };
     seePlay();
     EXPECT_NE(game.now.help->next().thing, theatre);
