@@ -108,7 +108,7 @@ HelpingHand::Move Kitchen::nextMove() const {
 void Kitchen::frame() {
     constexpr float patience = 3;
     if (!baby->plays("suck")) onPet->child("Pacifier")->hide();
-    if (standstill.count() <= patience || !wish) return;
+    if (standstill.count() <= patience || !thoughtCloud->isShown()) return;
     scrollToWish();
     standstill.end();
     motion::finishAll(wish);
@@ -117,7 +117,7 @@ void Kitchen::frame() {
 
 /// Not if it is seen already: a menu on its way takes no tap.
 void Kitchen::scrollToWish() {
-    if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
+    if (wish->parent() != menu || !buttonPanel->isShown()) return;
     auto view = menu->parent()->get<ScrollView>();
     float below = buttonPanel->position().y - wish->position().y;
     if (std::abs(below) > fullySeen) view->scrollTo(view->place() + below, 0.4f);
