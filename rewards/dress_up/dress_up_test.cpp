@@ -106,7 +106,14 @@ TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
 
 TEST(DressUp, APhotoGoesIntoItsOwnAlbum) {
     DressingRoom child;
-    child.tap(findObject("Buttons")->child(0));
+    auto camera = findObject("Buttons")->child(0), album = findObject("Buttons")->child(1);
+    child.tap(camera);
+    child.tap(album);
+    child.wait(1);
+    EXPECT_TRUE(PictureGallery::instance->wall->isShown() && !DressingRoom::room().photo->isOpen()) << "one page at a time";
+    PictureGallery::instance->close();
+    child.wait(1);
+    child.tap(camera);
     child.waitFor([&] { return DressingRoom::room().photo->isOpen(); }, 2);
     child.tap(findObject("Keep"));
     child.waitFor([&] { return !DressingRoom::room().photo->isOpen(); }, 3);
