@@ -29,6 +29,8 @@ TEST_F(ToyCastle, WhatGoesInAtAWindowComesBack) {
     EXPECT_LT(toy(monkey)->get<Body>()->speed.x, -5);
     game.waitFor([&] { return !findFirst<WindowDovar>()->isBusy; }, 3);
     EXPECT_TRUE(window(1)->shutter->isOpen);
+    game.wait(2);
+    EXPECT_FALSE(toy(monkey)->spot()) << "it has flown past the first window";
     EXPECT_FALSE(window(2)->thought->isShown());
     EXPECT_TRUE(window(1)->thought->isShown());
     bring(boat, 4);
