@@ -29,14 +29,21 @@ TEST_F(ToyCastle, WhatGoesInAtAWindowComesBack) {
     EXPECT_LT(toy(monkey)->get<Body>()->speed.x, -5);
     game.waitFor([&] { return !findFirst<WindowDovar>()->isBusy; }, 3);
     EXPECT_TRUE(window(1)->shutter->isOpen);
-    game.wait(2);
-    EXPECT_FALSE(toy(monkey)->spot()) << "it has flown past the first window";
     EXPECT_FALSE(window(2)->thought->isShown());
     EXPECT_TRUE(window(1)->thought->isShown());
     bring(boat, 4);
     game.drag(toy(boat), window(1));
     EXPECT_EQ(toy(boat)->spot(), window(1));
     game.waitFor([&] { return !toy(boat)->spot(); }, 6);
+}
+
+TEST_F(ToyCastle, WhatDovarThrowsOutFliesPastTheOtherWindows) {
+    look(11);
+    bring(monkey, 12);
+    game.drag(toy(monkey), window(3));
+    game.waitFor([&] { return !toy(monkey)->spot(); }, 5);
+    game.waitFor([&] { return !toy(monkey)->isFalling(); }, 8);
+    EXPECT_FALSE(toy(monkey)->spot());
 }
 
 TEST_F(ToyCastle, ATapCallsDovar) {
