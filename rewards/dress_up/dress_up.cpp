@@ -23,7 +23,7 @@ void DressUpGame::started() {
     DressGift::onChosen.listen(this, &DressUpGame::choose);
     for (size_t kind = 0; kind < kinds.size(); kind++) {
         lists.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
-        for (auto& gift : lists[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
+        for (auto& gift : lists[kind]->gifts) gift->get<DressGift>()->kind = static_cast<int>(kind);
     }
     auto newest = lists.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
     if (newest->object().getAbove<ScrollView>())
@@ -38,12 +38,10 @@ void DressUpGame::started() {
 
 /// Something to put on, then the rope to the other rack.
 HelpingHand::Move DressUpGame::nextMove() {
-    if (lists[0]->object().getAbove<ScrollView>()->isMoving() || isPageOpen() || !canChangeRack) return {};
+    if (lists[0]->object().getAbove<ScrollView>()->isMoving() || !canChangeRack) return {};
     auto& rack = isCostumeRackOn ? lists.back() : lists[1];
     return {hasChosen || rack->wonCount() == 0 ? rope : Ref<Object>(rack->first()), {}};
 }
-
-bool DressUpGame::isPageOpen() const { return photo->isOpen() || PictureGallery::instance->wall->isShown(); }
 
 void DressUpGame::showNewestCostume() {
     hasNewestCostume = true;
@@ -73,15 +71,16 @@ void DressUpGame::spin() {
 }
 
 void DressUpGame::undress() {
-    tuvo->onResetDress();
+    tuvo->undress();
     body->play("giggle");
     play(selectSound);
 }
 
+/// He smiles first; the album may have opened meanwhile.
 void DressUpGame::takePhoto() {
     body->play("happy");
     after(0.45f, [this] {
-        if (!isPageOpen()) photo->takePhoto();
+        if (!HelpingHand::isBehindPage(body->object())) photo->takePhoto();
     });
 }
 
@@ -129,7 +128,7 @@ void DressUpGame::letOneOut() {
 
 Routine DressUpGame::letOut(int bee) {
     auto inside = jarBees.at(bee);
-    co_await seconds(2);
+    co_await seconds(2);  // until the lid is open
     co_await move(inside, wayOut.at(0)->position(), 0.2f);
     co_await move(inside, wayOut.at(1)->position(), 0.2f);
     play(flySound);

@@ -62,7 +62,6 @@ public:
 
 private:
     HelpingHand::Move nextMove();
-    bool isPageOpen() const;
     Routine swapRacks();
     Routine letOut(int bee);
     Routine backToDay();
