@@ -115,11 +115,10 @@ Routine WindowDovar::bringBack(Ref<DovarWindow> window, Ref<Movable> toy) {
 
 void WindowDovar::frame() {
     if (thrown && !thrown->isFalling()) thrown = nullptr;
-    watchTheChild();
+    watchWhatIsCarried();
 }
 
-/// And what it carries.
-void WindowDovar::watchTheChild() {
+void WindowDovar::watchWhatIsCarried() {
     auto carried = isBusy ? nullptr : draggedObject();
     if (carried == watched) return;
     watched = carried;

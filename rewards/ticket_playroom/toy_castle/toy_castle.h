@@ -58,7 +58,7 @@ private:
     Routine bringBack(Ref<DovarWindow> window, Ref<Movable> toy);
     Routine goTo(Ref<DovarWindow> window);
     const Opinion& opinionOf(const Movable& toy) const;
-    void watchTheChild();
+    void watchWhatIsCarried();
     Ref<Movable> held, thrown;
     Ref<Object> watched;
 };
