@@ -52,6 +52,14 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
 }
 
+TEST(DressUp, TheHandShowsTheRopeAfterTheFirstDress) {
+    DressingRoom child;
+    auto& room = DressingRoom::room();
+    child.tap(child.dress(hats, 1));
+    child.waitFor([&] { return room.help->isShown(); }, 2);
+    EXPECT_TRUE(room.rope->get<Collider>()->holds(room.help->tap->position()));
+}
+
 TEST(DressUp, ANewCostumeShowsItself) {
     Play child("DressUp", [] {
         GameData data{.loadingMainmenuNotForVeryFirstTime = true};
