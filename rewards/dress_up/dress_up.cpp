@@ -89,7 +89,7 @@ void DressUpGame::takePhoto() {
 void DressUpGame::changeRack() {
     if (!motion::isAnyRunning(rope)) punch(rope, {0, -0.6f}, 0.5f);
     if (!std::exchange(canChangeRack, false)) return;
-    isRopeKnown = true;
+    isRopeKnown = !hasNewestCostume;  // for that one it goes by itself
     playClick();
     run(swapRacks());
 }
