@@ -200,7 +200,7 @@ TEST_F(GameManagers, NumbersAreWrittenInTheChildsLanguage) {
     manager.gameData.language = 6;
     manager.setLanguageFile();
     EXPECT_EQ(manager.getLocalizedNumber(205), "二〇五");
-    EXPECT_EQ(manager.getLocalizedNumber(0), "");
+    EXPECT_EQ(manager.getLocalizedNumber(0), "〇");
 }
 
 TEST(Links, AreHttpsOrMarketAddresses) {

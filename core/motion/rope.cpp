@@ -42,10 +42,10 @@ void Rope::enabled() {
 
 void Rope::frame() {
     if (frameSeconds() == 0) return;
-    time += frameSeconds();
-    pushed *= 1 - 0.32f * frameSeconds();
     Vec2 topNow = top()->position(), left = object().world().inverse().direction(topNow - std::exchange(lastTop, topNow));
     if (isShot) return;
+    time += frameSeconds();
+    pushed *= 1 - 0.32f * frameSeconds();
     if (pulled) {
         Vec2 place = object().world().inverse()(pulled->position()), from = top()->localPosition();
         hook()->setLocalPosition(reach > 0 ? from + atMost(place - from, reach) : place);

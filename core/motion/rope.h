@@ -26,7 +26,7 @@ public:
     void swingOn(float push = 0);
     /// Straight to a place in the world, where the hook stays until it is called back.
     Tween shootTo(Vec2 place, float seconds);
-    /// From wherever it is back to where it hangs; then it swings on.
+    /// From wherever it is back to where it hung; then it swings on.
     Tween comeBack(float seconds);
     /// Shot, or on its way back.
     bool isOut() const { return isShot; }

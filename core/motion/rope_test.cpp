@@ -84,6 +84,9 @@ TEST_F(Ropes, FollowWhatPullsAsFarAsTheyReach) {
 }
 
 TEST_F(Ropes, ShootTheirHookAndCallItBack) {
+    rope->swing = 60;
+    wait(0.1f);
+    Vec2 before = rope->hook()->position();
     rope->shootTo({3, -4}, 0.5f);
     wait(1);
     EXPECT_EQ(rope->hook()->position(), (Vec2{3, -4}));
@@ -93,5 +96,5 @@ TEST_F(Ropes, ShootTheirHookAndCallItBack) {
     EXPECT_TRUE(rope->isOut());
     wait(0.3f);
     EXPECT_FALSE(rope->isOut());
-    expectHanging();
+    EXPECT_LT(distance(rope->hook()->position(), before), 0.4f) << "it swings on where it was shot";
 }

@@ -1,5 +1,7 @@
 #include "games/arcade/gold_mine/gold_mine.h"
 
+#include <array>
+
 #include "core/drag/joins_in.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
@@ -10,30 +12,27 @@
 namespace gold_mine {
 
 constexpr float secondArea = 23;
-constexpr int intoCart = 185;  ///< orders, from the earth to between Tuvo and the front of his cart
-constexpr int usual = 3;       ///< kinds that every play has
+constexpr float loaded = 0.36f;   // the size of finds in cars and baskets
+constexpr int beforeTrain = 250;  // orders, from the earth
+constexpr int intoCar = 65;       // orders back from there, to between Tuvo and the front of his car
+
+static bool isInSecondArea(Vec2 place) { return place.x > secondArea / 2; }
 
 // ---- Hook, lanterns and wheels
 
 void GoldMineHook::contactStays(Collider& other) {
-    if (auto thing = other.get<MineFind>()) GoldMineGame::instance->objectCollision(thing);
+    if (auto thing = other.get<MineFind>()) GoldMineGame::instance->bring(thing);
 }
 
 void GoldMineLantern::pressed() {
     auto& game = *GoldMineGame::instance;
-    if (game.isTravelling) return;  // one put out now would be left behind
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});
-    light(isOut);
-    game.lanternTapCount += isOut ? 1 : -1;
-    game.checkDarkness();
-}
-
-void GoldMineLantern::light(bool isLit) {
-    isOut = !isLit;
-    get<Sprite>()->picture = isLit ? lit : off;
+    isOut = !isOut;
+    get<Sprite>()->picture = isOut ? off : lit;
     punchTurn(this, 14, 0.8f);
+    game.dim();
 }
 
 void WheelRotate::frame() {
@@ -45,6 +44,7 @@ void WheelRotate::frame() {
 // ---- The opening
 
 void GoldMineGame::started() {
+    constexpr int usual = 3;  // kinds that every play has
     beginGame();
     onNewShape.listen(this, &GoldMineGame::spreadAnew);
     counts.assign(finds.size(), 0);
@@ -59,94 +59,116 @@ Routine GoldMineGame::opening() {
     co_await seconds(0.8f);
     play(cartSound, {.loops = true});
     scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
-    co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
+    co_await move(introCart, outside->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
     hush(cartSound);
     play(moveSound);
     co_await iris->close(0.7f);
-    firstBackGround->hide();
-    secondBackground->show();
-    makeCollectableObject();
+    outside->hide();
+    mine->show();
+    for (Vec2 spot : randomInt(0, 2) ? spots : otherSpots) grow(spot);
     play(moveSound);
     co_await iris->open(0.7f).ease(Ease::quadIn);
-    run(rollIn());
-}
-
-Routine GoldMineGame::rollIn() {
-    cartMain->show();
-    float y = cartMain->position().y;
-    cartMain->setPosition({mainCamera()->view().min.x - 3, y});
+    train->show();
+    Vec2 place = train->position();
+    train->setPosition({mainCamera()->view().min.x - 3, place.y});
     play(cartSound, {.loops = true});
-    co_await move(cartMain, {0, y}, 2).ease(Ease::quadOut);
+    co_await move(train, place, 2).ease(Ease::quadOut);
     hush(cartSound);
     co_await dropClock();
-    rest = 4;
 }
 
-Routine GoldMineGame::dropClock() {
-    fillBar->fill = 1;
-    fillBarObject->show();
-    Vec2 place = fillBarObject->localPosition();
-    fillBarObject->setLocalPosition(place + Vec2{0, 3});
-    play(moveSound);
-    co_await moveLocal(fillBarObject, place, 0.4f).ease(Ease::backOut);
-    play(clockSound);
-    shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
-    isHookMoving = collided = wasWarned = isTravelling = false;
-    progress = true;
-}
+// ---- What the earth hides
 
-void GoldMineGame::makeCollectableObject() {
-    bool isSecond = randomInt(0, 2);
-    for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
-        for (Vec2 spot : *spots) grow(spot);
-}
-
-/// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches.
-Vec2 GoldMineGame::spread(Vec2 spot) const {
+/// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches. Rats stand on their feet.
+Vec2 GoldMineGame::placeOf(const MineFind& thing) const {
     constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
-    float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
+    Vec2 spot = thing.spot;
+    float middle = isInSecondArea(spot) ? secondArea : 0, aside = spot.x - middle;
     float most = std::max(std::abs(aside), (1 - spot.y) * slant);
     float further = std::min(std::abs(aside) * mainCamera()->view().size().x / 2 / tablet, most);
-    return {middle + (aside < 0 ? -further : further), spot.y};
+    return {middle + (aside < 0 ? -further : further), thing.isRat ? spot.y - 0.5f : spot.y};
 }
 
 void GoldMineGame::grow(Vec2 spot) {
-    auto thing = copyAt(findTemplate, spread(spot), secondBackground)->get<MineFind>();
-    float size = randomOf(objSize);
+    auto thing = copyAt(findTemplate, {}, mine)->get<MineFind>();
+    float size = randomOf(sizes);
     thing->kind = randomOf(kinds);
     thing->weight = finds[thing->kind].weight * size;
     thing->spot = spot;
+    thing->setPosition(placeOf(*thing));
     thing->get<Sprite>()->picture = finds[thing->kind].picture;
     thing->object().setLocalScale(0);
     scaleTo(thing, size, 0.7f).ease(Ease::backOut);
 }
 
-/// What lies in the earth is in view on a folded screen, too.
+/// It runs in from either side, and has its cheese where a find was.
+Routine GoldMineGame::sendRat(Vec2 spot) {
+    constexpr float outside = 1.5f;
+    Rect view = mainCamera()->view();
+    bool isFromLeft = randomInt(0, 2);
+    auto rat = copyAt(ratTemplate, {}, mine)->get<MineFind>();
+    rat->spot = spot;
+    Vec2 place = placeOf(*rat);
+    rat->setPosition({isFromLeft ? view.min.x - outside : view.max.x + outside, place.y});
+    rat->object().setLocalScale({isFromLeft ? 1.f : -1.f, 1});
+    rat->get<Collider>()->setOn(false);
+    play(ratSounds);
+    rat->get<Animator>()->play("run");
+    co_await move(rat, place, 3).ease(Ease::linear);
+    rat->get<Animator>()->play("eat");
+    rat->get<Collider>()->setOn(true);
+}
+
+/// What waits in the earth is in view on a folded screen, too.
 void GoldMineGame::spreadAnew() {
     for (auto& thing : findAll<MineFind>())
-        if (!thing->isRat && thing->object().parent() == secondBackground) thing->setPosition(spread(thing->spot));
+        if (thing->get<Collider>()->isOn()) thing->setPosition(placeOf(*thing));
+}
+
+/// Each lantern that is out where the train is takes half of the light.
+void GoldMineGame::dim() {
+    auto isMissing = [&](auto& one) { return one->isOut && isInSecondArea(one->position()) == isSecondPart; };
+    fade(darkness, 0.5f * static_cast<float>(std::ranges::count_if(lanterns, isMissing)), 0.5f);
+}
+
+// ---- The clock
+
+Routine GoldMineGame::dropClock() {
+    timeLeft->fill = 1;
+    play(moveSound);
+    co_await moveBy(clock, {0, -3}, 0.4f).ease(Ease::backOut);
+    ringClock();
+    isClockRunning = true;
+    wasWarned = false;
+    hook = Hook::swinging;
+}
+
+void GoldMineGame::ringClock() {
+    play(clockSound);
+    shake(clock, {0.12f, 0.12f}, 0.5f);
+}
+
+void GoldMineGame::runClock() {
+    timeLeft->fill = std::max(0.f, timeLeft->fill - frameSeconds() / partSeconds);
+    if (timeLeft->fill < 0.1f && !std::exchange(wasWarned, true)) ringClock();
+    if (timeLeft->fill > 0) return;
+    isClockRunning = false;
+    ringClock();
+    moveBy(clock, {0, 3}, 0.5f).after(0.5f);
+    play(moveSound, {.delay = 0.5f});
+    if (hook == Hook::swinging) endPart();  // else it waits for one more catch
 }
 
 // ---- The hook
 
 void GoldMineGame::frame() {
-    if (progress) {
-        fillBar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
-        if (left() < 0.1f && !std::exchange(wasWarned, true)) {
-            play(clockSound);
-            shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
-        }
-        if (left() == 0) {
-            progress = false;
-            moveLocal(fillBarObject, fillBarObject->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
-            play(moveSound, {.delay = 0.5f});
-            if (!isHookMoving) endPart();  // else it waits for one more catch
-        }
-    }
-    constexpr float patience = 5;
-    rest = isHookMoving ? 0 : rest + frameSeconds();
-    pointer->setShown(rest > patience);
-    if (isTappedAnywhere() && !isHookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+    if (isClockRunning) runClock();
+    if (isTappedAnywhere() && hook == Hook::swinging && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+}
+
+HelpingHand::Move GoldMineGame::nextMove() {
+    if (hook != Hook::swinging) return {};
+    return {rope->hook(), nullptr};
 }
 
 /// Where the way of the hook meets the ground or the side of the area.
@@ -161,86 +183,80 @@ Vec2 GoldMineGame::endOfShot() const {
 
 Routine GoldMineGame::shoot() {
     constexpr float speed = 8;
-    isHookMoving = true;
+    hook = Hook::shot;
     play(ropeSound, {.loops = true});
     Vec2 end = endOfShot();
     co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
     co_await rope->comeBack(1);
     hush(ropeSound);
-    isHookMoving = false;
+    hook = Hook::swinging;
 }
 
-void GoldMineGame::objectCollision(Ref<MineFind> thing) {
-    if (!isHookMoving || std::exchange(collided, true)) return;
+void GoldMineGame::bring(Ref<MineFind> thing) {
+    if (hook != Hook::shot) return;
+    hook = Hook::loaded;
     shot.stop();
-    run(reel(thing));
-}
-
-Routine GoldMineGame::reel(Ref<MineFind> thing) {
-    constexpr float ratWeight = 4, heavy = 2;
     play(collisionSound);
     thing->get<Collider>()->setOn(false);
     motion::stopAll(thing);
     if (!thing->isRat) counts[thing->kind]++;
-    float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
+    run(reelIn(thing));
+}
+
+/// What is heavy or far away takes longer.
+Routine GoldMineGame::reelIn(Ref<MineFind> thing) {
+    constexpr float heavy = 2;
+    float effort = rope->stretch() / 7 + thing->weight;
     thing->object().setParent(rope->hook());
-    shiftOrder(thing, intoCart);
+    shiftOrder(thing, beforeTrain);
     moveLocal(thing, {0, -0.75f}, 0.12f);
-    mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "reel_in");
-    if (speed > heavy) play(groan);
-    co_await rope->comeBack(speed * 1.5f);
+    tuvo->get<Animator>()->play(effort > heavy ? "heave" : "reel_in");
+    if (effort > heavy) play(groan);
+    co_await rope->comeBack(effort * 1.5f);
     hush(ropeSound);
-    auto& places = firstPartComplete ? secondCartPlaces : firstCartPlaces;
-    auto place = randomOf(places);
+    co_await putIntoCar(thing);
+    if (thing->isRat)
+        co_await robTrain(thing);
+    else
+        keep(thing);
+}
+
+Routine GoldMineGame::putIntoCar(Ref<MineFind> thing) {
+    auto place = randomOf(isSecondPart ? secondCarPlaces : firstCarPlaces);
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
-    play(jumpSound);
-    constexpr float loaded = 0.36f;
     if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
-    co_await jump(thing, place->position(), firstPartComplete ? 0.8f : 0.5f, 1, 0.5f);
+    play(jumpSound);
+    after(0.35f, [thing] { shiftOrder(thing, -intoCar); });  // it is above the rim
+    co_await jump(thing, place->position(), 2, 1, 0.5f);
     play(dropSound);
-    auto tuvo = mainCartTuvo->get<Animator>();
-    if (thing->isRat) {
-        grow(thing->spot);
-        run(ratExit(thing));
-        co_return;
-    }
-    tuvo->play(finds[thing->kind].isTreasure ? "happy" : "idle");
-    if (finds[thing->kind].isTreasure) play(tuvoHappySound);
-    cartObj.push_back(thing);
+}
+
+void GoldMineGame::keep(Ref<MineFind> thing) {
+    bool isTreasure = finds[thing->kind].isTreasure;
+    tuvo->get<Animator>()->play(isTreasure ? "happy" : "idle");
+    if (isTreasure) play(tuvoHappySound);
+    newLoot.push_back(thing);
     after(2, [this, spot = thing->spot] { replace(spot); });
-    checkTimeAndStarTransition();
+    swingOn();
 }
 
-/// Each free spot gets something of its own.
-void GoldMineGame::replace(Vec2 spot) { randomInt(0, 2) ? void(run(makeRat(spot))) : grow(spot); }
-
-// ---- Rats
-
-Routine GoldMineGame::makeRat(Vec2 spot) {
-    Rect view = mainCamera()->view();
-    bool isFromLeft = randomInt(0, 2);
-    constexpr float outside = 1.5f;
-    auto rat = copyAt(ratTemplate, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondBackground)
-                   ->get<MineFind>();
-    rat->spot = spot;
-    rat->object().setLocalScale(rat->object().localScale() * Vec2{isFromLeft ? 1.f : -1.f, 1});
-    rat->get<Collider>()->setOn(false);
-    play(ratSounds);
-    rat->get<Animator>()->play("run");
-    co_await move(rat, spread(spot) - Vec2{0, 0.5f}, 3).ease(Ease::linear);
-    rat->get<Animator>()->play("eat");
-    rat->get<Collider>()->setOn(true);
+/// Unless Tuvo has left the mine, by something new or by a rat.
+void GoldMineGame::replace(Vec2 spot) {
+    if (!mine->isShown()) return;
+    randomInt(0, 2) ? void(run(sendRat(spot))) : grow(spot);
 }
 
-/// It tips its hat, takes what lies deepest in the cart and is off.
-Routine GoldMineGame::ratExit(Ref<MineFind> rat) {
+/// The rat tips its hat, takes what lies deepest in the car and is off.
+Routine GoldMineGame::robTrain(Ref<MineFind> rat) {
+    grow(rat->spot);
     play(ratEscapeSound);
     rat->get<Animator>()->play("tip the hat");
     co_await seconds(1.5f);
-    mainCartTuvo->get<Animator>()->play("sad");
+    tuvo->get<Animator>()->play("sad");
     play(tuvoSadSound);
-    rat->object().setParent(secondBackground);
+    rat->object().setParent(mine);
+    shiftOrder(rat, intoCar);
     float way = rat->object().scale().x >= 0 ? 1 : -1;
     Vec2 ground = rat->position() + Vec2{way * 3, -3};
     steal(ground.x);
@@ -250,81 +266,68 @@ Routine GoldMineGame::ratExit(Ref<MineFind> rat) {
     Rect view = mainCamera()->view();
     co_await move(rat, {way > 0 ? view.max.x + 2 : view.min.x - 2, ground.y}, 1.6f).ease(Ease::linear);
     rat->destroy();
-    checkTimeAndStarTransition();
+    swingOn();
 }
 
 void GoldMineGame::steal(float x) {
     for (float aside : {1.f, -2.f}) {
-        if (cartObj.empty()) return;
-        auto loot = cartObj.front();
-        cartObj.erase(cartObj.begin());
+        if (newLoot.empty()) return;
+        auto loot = newLoot.front();
+        newLoot.erase(newLoot.begin());
         counts[loot->kind]--;
-        shiftOrder(loot, 200);
+        shiftOrder(loot, intoCar);
         jump(loot, {x + aside, -7}, 3, 1, 1.6f).ease(Ease::linear).then([loot] { loot->destroy(); });
     }
 }
 
-// ---- Lanterns
-
-void GoldMineGame::checkDarkness() {
-    constexpr float darkness[] = {0, 0.5f, 1};
-    fade(darkOverlay, darkness[std::clamp(lanternTapCount, 0, 2)], 0.5f);
-}
-
 // ---- Parts
 
-void GoldMineGame::checkTimeAndStarTransition() {
-    if (left() == 0) return endPart();
-    isHookMoving = collided = false;
+void GoldMineGame::swingOn() {
+    if (timeLeft->fill == 0) return endPart();
+    hook = Hook::swinging;
 }
 
 void GoldMineGame::endPart() {
-    isHookMoving = collided = isTravelling = true;
-    lanternTapCount = 0;
-    for (auto& one : lanterns)
-        if (one->isOut) one->light(true);
-    fade(darkOverlay, 0, 0.5f);
-    after(0.4f, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
+    hook = Hook::still;
+    after(0.4f, [this] { run(isSecondPart ? endGame() : goToSecondPart()); });
 }
 
-Routine GoldMineGame::secondPartStart() {
-    // A second car for the second part; what is in the first one is safe from now on.
-    Vec2 coupled = cart2ndBogie->localPosition();
-    cart2ndBogie->setLocalPosition(coupled - Vec2{14, 0});
-    cart2ndBogie->show();
+/// With a second car; what is in the first one is safe from now on.
+Routine GoldMineGame::goToSecondPart() {
+    Vec2 coupled = secondCar->localPosition();
+    secondCar->setLocalPosition(coupled - Vec2{14, 0});
+    secondCar->show();
     play(cartSound, {.loops = true});
-    co_await moveLocal(cart2ndBogie, coupled, 0.8f).ease(Ease::quadOut);
-    cartObj.clear();
+    co_await moveLocal(secondCar, coupled, 0.8f).ease(Ease::quadOut);
+    newLoot.clear();
     play(cartClashSound);
     shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.2f);
-    float y = cartMain->position().y;
-    co_await move(cartMain, {0.8f, y}, 0.3f);
+    float y = train->position().y;
+    co_await move(train, {0.8f, y}, 0.3f);
+    isSecondPart = true;
+    dim();
     move(&mainCamera()->object(), {secondArea, 0}, 2).ease(Ease::sineInOut);
-    co_await move(cartMain, {secondArea, y}, 2).ease(Ease::sineInOut);
+    co_await move(train, {secondArea, y}, 2).ease(Ease::sineInOut);
     hush(cartSound);
-    firstPartComplete = true;
-    fillBarObject->setLocalPosition(fillBarObject->localPosition() - Vec2{0, 3});
     co_await dropClock();
 }
 
-Routine GoldMineGame::gameEnd() {
-    pointer->hide();
+Routine GoldMineGame::endGame() {
     play(cartSound, {.loops = true});
-    float y = cartMain->position().y;
-    move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    moveBy(train, {mainCamera()->view().size().x / 2 + 6, 0}, 2).ease(Ease::quadIn);
     co_await seconds(0.9f);
     co_await comeOut();
     hush(cartSound);
-    run(showPopUp());
+    co_await showResult();
 }
 
 /// The way of the opening, back into the sun.
 Routine GoldMineGame::comeOut() {
-    iris->setPosition(mainCartTuvo->faceArea().middle());
+    iris->setPosition(tuvo->faceArea().middle());
     co_await iris->close(0.5f);
-    secondBackground->hide();
+    mine->hide();
     mainCamera()->object().setPosition({0, 0});
-    firstBackGround->show();
+    outside->show();
     iris->setPosition({0, 0});
     co_await iris->open(0.5f).ease(Ease::quadIn);
     scaleTo(introCart, 1.1f, 1.2f).ease(Ease::quadOut);
@@ -338,35 +341,39 @@ int GoldMineGame::total() const {
     return sum;
 }
 
-Routine GoldMineGame::showPopUp() {
-    constexpr int beforeMountain = 450;
-    constexpr float loaded = 0.36f, interval = 0.1f;
-    shiftOrder(popUp, beforeMountain);
-    popUp->show();
-    JoinsIn::call();
-    popUpTuvo->get<Animator>()->play(total() < 7 ? "sad" : "happy");
-    play(total() < 7 ? tuvoSadSound : tuvoHappySound);
-    std::vector<int> shown{0, 1, kinds[3], kinds[4]};
-    int most = 0;
-    for (size_t i = 0; i < shown.size(); i++) {
-        auto basket = baskets.at(i);
-        basket->thing = finds[shown[i]].picture;
-        basket->one->object().setLocalScale(loaded);
-        run(basket->fill(counts[shown[i]], interval));
-        most = std::max(most, counts[shown[i]]);
+Routine GoldMineGame::fillBaskets() {
+    std::vector<RoutineHandle> fillings;
+    for (size_t i = 0; i < baskets.size(); i++) {
+        int kind = std::array{0, 1, kinds[3], kinds[4]}.at(i);
+        baskets[i]->thing = finds[kind].picture;
+        baskets[i]->one->object().setLocalScale(loaded);
+        fillings.push_back(run(baskets[i]->fill(counts[kind])));
     }
-    co_await seconds(0.8f + interval * static_cast<float>(most));
-    int stars = total() >= 10 ? 3 : total() >= 7 ? 2 : total() >= 4 ? 1 : 0;
-    for (int i = 0; i < stars; i++) {
+    for (auto& filling : fillings) co_await filling;
+}
+
+Routine GoldMineGame::showResult() {
+    constexpr int beforeMountain = 450;
+    shiftOrder(result, beforeMountain);
+    result->show();
+    JoinsIn::call();
+    auto greeter = introCart->getBelow<Figure>()->get<Animator>();
+    bool isGood = total() >= 7;
+    greeter->play(isGood ? "happy" : "sad");
+    play(isGood ? tuvoHappySound : tuvoSadSound);
+    co_await fillBaskets();
+    co_await seconds(0.8f);
+    int reached = total() >= 10 ? 3 : isGood ? 2 : total() >= 4 ? 1 : 0;
+    for (int i = 0; i < reached; i++) {
         co_await seconds(0.5f);
-        star.at(i)->picture = filledStar;
-        if (total() >= 7) popUpTuvo->get<Animator>()->play("happy");
-        punchScale(star[i], {0.6f, 0.6f}, 0.5f);
-        copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
+        stars.at(i)->picture = filledStar;
+        if (isGood) greeter->play("happy");
+        punchScale(stars[i], {0.6f, 0.6f}, 0.5f);
+        copyAt(objectTemplate("core/effects/success"), stars[i]->object().position(), result);
         play(dropSound, {.overlaps = true});
     }
     gameOver();
-    popUpTuvo->get<Animator>()->play("dance");  // with those who have come
+    greeter->play("dance");  // with those who have come
 }
 
 }  // namespace gold_mine

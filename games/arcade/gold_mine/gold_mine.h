@@ -21,7 +21,7 @@ struct FindKind {
 /// Something in the earth: a find, or a rat.
 class MineFind : public Component {
 public:
-    COMPONENT(MineFind, Component, isRat)
+    COMPONENT(MineFind, Component, isRat, weight)
     bool isRat = false;
     int kind = 0;
     float weight = 1;  ///< with its size
@@ -43,7 +43,6 @@ public:
     Picture lit, off;
     bool isOut = false;
     void pressed() override;
-    void light(bool isLit);
 };
 
 /// A wheel of a cart, which turns while that rolls.
@@ -59,87 +58,86 @@ private:
 /// Tuvo's hook swings below his cart, and each press shoots it. What it brings counts, unless a rat takes it away again.
 class GoldMineGame : public MiniGameManager {
 public:
-    MANAGER(GoldMineGame, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
-            mainCartTuvo, rope, firstCartPlaces, secondCartPlaces, finds, objSize, spots1, spots2, spots3, spots4, findTemplate,
-            ratTemplate, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
-            pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
-            cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound, moveSound)
-    // ---- The opening
+    MANAGER(GoldMineGame, MiniGameManager, introCart, iris, outside, mine, clock, timeLeft, tuvo, rope, firstCarPlaces,
+            secondCarPlaces, finds, sizes, spots, otherSpots, findTemplate, ratTemplate, train, secondCar, partSeconds, result,
+            baskets, stars, filledStar, darkness, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
+            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound, moveSound)
+    // ---- Before the mine, at the beginning and at the end
     Ref<ClosingCircle> iris;
-    Ref<Object> introCart, firstBackGround, secondBackground;
+    Ref<Object> introCart, outside;
+    Ref<Object> result;
+    std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
+    std::vector<Ref<Sprite>> stars;
+    Picture filledStar;
 
     // ---- The train
-    Ref<Object> cartMain, cart2ndBogie;
-    Ref<Figure> mainCartTuvo;
+    Ref<Object> train, secondCar;
+    Ref<Figure> tuvo;
     Ref<Rope> rope;
-    std::vector<Ref<Object>> firstCartPlaces, secondCartPlaces;  ///< where finds lie in the two cars
+    std::vector<Ref<Object>> firstCarPlaces, secondCarPlaces;  ///< where finds lie in the two cars
 
     // ---- The mine
+    Ref<Object> mine;
     std::vector<FindKind> finds;  ///< gold, diamond, stone, and five of which each play has two
-    std::vector<float> objSize;
-    std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
+    std::vector<float> sizes;
+    std::vector<Vec2> spots, otherSpots;  ///< in both areas; each play has one or the other
     Ref<Object> findTemplate, ratTemplate;
-    Ref<Visual> darkOverlay;
+    Ref<Visual> darkness;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
-    // ---- The clock and the end
-    Ref<Object> fillBarObject;
-    Ref<Sprite> fillBar;
+    // ---- The clock
+    Ref<Object> clock;
+    Ref<Sprite> timeLeft;
     float partSeconds = 45;
-    Ref<Object> popUp;
-    std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
-    std::vector<Ref<Sprite>> star;
-    Picture filledStar;
-    Ref<Figure> popUpTuvo;
-    Ref<Object> pointer;  ///< the hand that asks for a press
 
     AudioClip ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
         tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound, moveSound;
 
-    bool isHookMoving = true;  ///< it cannot be shot
-    bool collided = true;      ///< it is bringing something, or resting
+    enum class Hook { still, swinging, shot, loaded } hook = Hook::still;
     bool isLanternTap = false;
-    bool isTravelling = false;  ///< a part is over, and the next one has not begun
-    bool firstPartComplete = false;
-    int lanternTapCount = 0;
+    bool isSecondPart = false;
     std::vector<int> counts;             ///< of each kind, over both parts
-    std::vector<Ref<MineFind>> cartObj;  ///< what this part has brought, the oldest first
+    std::vector<Ref<MineFind>> newLoot;  ///< what this part has brought, the oldest first
 
     void started() override;
     void frame() override;
-    void objectCollision(Ref<MineFind> thing);
-    void checkDarkness();
+    void bring(Ref<MineFind> thing);
+    void dim();
     /// All that counts for the stars.
     int total() const;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine opening();
-    Routine rollIn();
     Routine dropClock();
-    void makeCollectableObject();
-    Vec2 spread(Vec2 spot) const;
+    void ringClock();
+    void runClock();
+    Vec2 placeOf(const MineFind& thing) const;
     void grow(Vec2 spot);
     void spreadAnew();
-    void replace(Vec2 spot);
-    Routine makeRat(Vec2 spot);
-    Routine shoot();
-    Routine reel(Ref<MineFind> thing);
-    Routine ratExit(Ref<MineFind> rat);
-    void steal(float x);
-    void checkTimeAndStarTransition();
-    void endPart();
-    Routine secondPartStart();
-    Routine gameEnd();
-    Routine comeOut();
-    Routine showPopUp();
+    Routine sendRat(Vec2 spot);
     Vec2 endOfShot() const;
-    float left() const { return fillBar->fill; }
+    Routine shoot();
+    Routine reelIn(Ref<MineFind> thing);
+    Routine putIntoCar(Ref<MineFind> thing);
+    void keep(Ref<MineFind> thing);
+    void replace(Vec2 spot);
+    Routine robTrain(Ref<MineFind> rat);
+    void steal(float x);
+    void swingOn();
+    void endPart();
+    Routine goToSecondPart();
+    Routine endGame();
+    Routine comeOut();
+    Routine fillBaskets();
+    Routine showResult();
 
     std::vector<int> kinds;  ///< of this play
     RoutineHandle shot;
-    bool progress = false;  ///< the clock runs
+    bool isClockRunning = false;
     bool wasWarned = false;
-    float rest = 0;
 };
 
 }  // namespace gold_mine

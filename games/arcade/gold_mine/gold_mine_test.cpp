@@ -7,8 +7,10 @@
 
 namespace gold_mine {
 
+using Hook = GoldMineGame::Hook;
+
 void waitForHook(Play& play, GoldMineGame& game) {
-    play.waitFor([&] { return !game.isHookMoving; }, 20);
+    play.waitFor([&] { return game.hook == Hook::swinging; }, 20);
 }
 
 TEST(GoldMine, PlaysToItsReward) {
@@ -18,25 +20,24 @@ TEST(GoldMine, PlaysToItsReward) {
     waitForHook(play, game);
     EXPECT_EQ(play.all<MineFind>().size(), 14);
 
-    play.tap(game.lanterns[0]);  // does not shoot
-    EXPECT_FALSE(game.isHookMoving);
-    EXPECT_EQ(game.lanternTapCount, 1);
-    play.wait(0.5f);
-    play.tap(game.lanterns[0]);
-    EXPECT_EQ(game.lanternTapCount, 0);
+    for (auto [lantern, darkness] : {std::pair{0, 0.5f}, {1, 1.f}, {1, 0.5f}}) {
+        play.tap(game.lanterns[lantern]);
+        EXPECT_EQ(game.hook, Hook::swinging) << "a lantern does not shoot";
+        play.wait(0.6f);
+        EXPECT_FLOAT_EQ(game.darkness->colour.a, darkness);
+    }
 
-    while (!game.firstPartComplete) {
-        if (float left = game.fillBar->fill; left > 0 && left < 0.1f && !game.lanterns[0]->isOut) play.tap(game.lanterns[0]);
+    while (!game.isSecondPart) {
         play.tap(mainCamera()->position() + Vec2{2, -3});
         play.wait(0.5f);
     }
-    EXPECT_EQ(game.lanternTapCount, 0);
-    EXPECT_FALSE(game.lanterns[0]->isOut) << "the second part begins with all lights";
+    play.wait(1);
+    EXPECT_EQ(game.darkness->colour.a, 0) << "the second part begins with all its lights";
     int before = game.total();
     play.waitFor(
         [&] {
-            if (!game.isHookMoving) play.tap(mainCamera()->position() + Vec2{2, -3});
-            return game.popUp->isShown();
+            if (game.hook == Hook::swinging) play.tap(mainCamera()->position() + Vec2{2, -3});
+            return game.result->isShown();
         },
         120);
     EXPECT_GE(game.total(), before) << "what the first part has brought is safe";
@@ -48,20 +49,20 @@ TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     auto& game = *play.first<GoldMineGame>();
     waitForHook(play, game);
     for (int i = 0; i < 3; i++) {
-        auto find = copyAt(game.findTemplate, game.firstCartPlaces[i]->position(), game.cartMain)->get<MineFind>();
+        auto find = copyAt(game.findTemplate, game.firstCarPlaces[i]->position(), game.train)->get<MineFind>();
         game.counts[0]++;
-        game.cartObj.push_back(find);
+        game.newLoot.push_back(find);
     }
-    auto newest = game.cartObj.back();
-    auto rat = copyAt(game.ratTemplate, {0, -2}, game.secondBackground)->get<MineFind>();
+    auto newest = game.newLoot.back();
+    auto rat = copyAt(game.ratTemplate, {0, -2}, game.mine)->get<MineFind>();
     rat->spot = {0, -2};
-    game.isHookMoving = true;
-    game.objectCollision(rat);
+    game.hook = Hook::shot;
+    game.bring(rat);
     play.waitFor([&] { return !rat; }, 15);
-    ASSERT_EQ(game.cartObj.size(), 1);
-    EXPECT_EQ(game.cartObj[0], newest);
+    ASSERT_EQ(game.newLoot.size(), 1);
+    EXPECT_EQ(game.newLoot[0], newest);
     EXPECT_EQ(game.counts[0], 1);
-    EXPECT_FALSE(game.isHookMoving);
+    EXPECT_EQ(game.hook, Hook::swinging);
 }
 
 TEST(GoldMine, AShotBringsWhatTheSwingingHookTouches) {
@@ -69,9 +70,9 @@ TEST(GoldMine, AShotBringsWhatTheSwingingHookTouches) {
     auto& game = *play.first<GoldMineGame>();
     waitForHook(play, game);
     for (auto& find : play.all<MineFind>()) find->object().destroy();
-    auto near = copyAt(game.findTemplate, game.rope->hook()->position(), game.secondBackground);
+    auto near = copyAt(game.findTemplate, game.rope->hook()->position(), game.mine);
     play.wait(0.1f);
-    EXPECT_FALSE(game.collided) << "it only swings past";
+    EXPECT_EQ(game.hook, Hook::swinging) << "it only swings past";
     play.tap(Vec2{2, -3});
     play.wait(0.2f);
     EXPECT_EQ(near->parent(), game.rope->hook());
@@ -83,11 +84,11 @@ TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
         Play play("GoldMine");
         seedRandom(seed);
         auto& game = *play.first<GoldMineGame>();
-        while (!game.popUp->isShown()) {
+        while (!game.result->isShown()) {
             waitForHook(play, game);
             play.wait(randomFloat(0.2f, 2));
             play.tap(mainCamera()->position() + Vec2{1, -3});
-            play.waitFor([&] { return !game.isHookMoving || game.popUp->isShown(); }, 40);
+            play.waitFor([&] { return game.hook == Hook::swinging || game.result->isShown(); }, 40);
         }
         good += game.total() >= 4;
     }

@@ -32,7 +32,11 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void Monkey::pressed() {
-    if (isBusy) return;
+    if (!isBusy) return beginToAim();
+    if (seat) laugh();
+}
+
+void Monkey::beginToAim() {
     game().hideHint();
     isAiming = true;
     Drag::onHeld(this);
@@ -40,30 +44,32 @@ void Monkey::pressed() {
 }
 
 /// A finger that has waited on it for the next tree goes on, too.
-void Monkey::dragged() { isAiming ? aim(touchingFinger().position()) : pressed(); }
+void Monkey::dragged() {
+    if (isAiming) return aim(touchingFinger().position());
+    if (!isBusy) beginToAim();
+}
+
+Monkey::Outcome Monkey::outcomeAt(Vec2 place) const {
+    for (auto& under : collidersAt(place)) {
+        if (under->get<GiftBox>()) return Outcome::gift;
+        auto tree = under->get<Tree>();
+        if (tree && tree->id == treesPassed) return Outcome::sameTree;
+        if (tree && tree->id == treesPassed + 1) return Outcome::nextTree;
+    }
+    return Outcome::wrong;
+}
 
 /// Over a tree the monkey aims at its perch, so that small fingers need not be exact. Over its own one the line still follows the
 /// finger, and only the leap goes there.
-void Monkey::aim(Vec2 target) {
-    float least = 0.01f;
-    outcome = Outcome::wrong;
-    for (auto& under : collidersAt(target)) {
-        auto tree = under->get<Tree>();
-        if (auto gift = under->get<GiftBox>()) {
-            outcome = Outcome::gift;
-            target = gift->position();
-            goal = game().trees.at(treesPassed)->perch;
-            break;
-        }
-        if (!tree || (tree->id != treesPassed && tree->id != treesPassed + 1)) continue;
-        outcome = tree->id == treesPassed ? Outcome::sameTree : Outcome::nextTree;
-        goal = tree->perch;
-        if (outcome == Outcome::sameTree && !touchingFinger().isGone) break;
-        target = goal->position();
-        least = 0.5f;
-        break;
-    }
-    leap = Leap::onto(target - position(), least);
+void Monkey::aim(Vec2 finger) {
+    constexpr float hop = 0.5f;
+    outcome = outcomeAt(finger);
+    auto& next = *game().trees.at(treesPassed);
+    Ref<Object> perch;
+    if (outcome == Outcome::nextTree) perch = next.perch;
+    if (outcome == Outcome::sameTree && touchingFinger().isGone) perch = seat;
+    Vec2 target = perch ? perch->position() : outcome == Outcome::gift ? next.giftBox->position() : finger;
+    leap = Leap::onto(target - position(), perch ? hop : 0.01f);
     drawPath();
 }
 
@@ -98,15 +104,15 @@ Routine Monkey::fly() {
         co_await fallIn();
         co_return;
     }
-    seat = goal;
+    seat = outcome == Outcome::sameTree ? lastSeat : game().trees.at(treesPassed)->perch;
     if (outcome != Outcome::gift) play(landSound);
     animator->play("land");
     if (outcome == Outcome::sameTree) {
         isBusy = false;
         co_return;
     }
-    game().landed(outcome == Outcome::gift);
     treesPassed++;
+    game().landed(outcome == Outcome::gift);
 }
 
 /// Into the river, and back to where it came from.
@@ -225,13 +231,13 @@ void GiftBox::released() {
 void GiftBox::open() {
     game().giftHand->hide();
     get<Collider>()->setOn(false);
-    float time = game().giftsReached == 1 ? 1.2f : 0.7f;  // the first one is something new
+    float time = game().monkey->treesPassed == 1 ? 1.2f : 0.7f;  // the first one is something new
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
     move(this, mainCamera()->object().world()(onHippo), time).then([this] {
         play(openSound);
-        anim->play("gift_box_blue_tap_bee");
+        anim->play("open");
         after(0.7f, &GiftBox::letOut);
     });
 }
@@ -337,21 +343,22 @@ Tween MonkeyJumpGame::moveCamera(float further) {
 void MonkeyJumpGame::landed(bool isOnGift) {
     moveCamera(treeDistance);
     after(1.5f, [this, isOnGift] {
-        auto gift = trees.at(giftsReached++)->giftBox;
+        auto gift = trees.at(monkey->treesPassed - 1)->giftBox;
         isOnGift ? gift->open() : gift->waitForTap();
     });
 }
 
 void MonkeyJumpGame::addProgress() {
     play(fillSound);
-    float share = static_cast<float>(giftsReached) / static_cast<float>(trees.size());
+    float share = static_cast<float>(monkey->treesPassed) / static_cast<float>(trees.size());
     Journey::getAllOn(share);
     number(barFill->fill, share, 0.3f, [this](float fill) { barFill->fill = fill; }).then([this] { run(showNextTree()); });
 }
 
 Routine MonkeyJumpGame::showNextTree() {
-    if (++treesShown < trees.size()) {
-        co_await run(trees[treesShown]->showAll());
+    size_t next = monkey->treesPassed;
+    if (next < trees.size()) {
+        co_await run(trees[next]->showAll());
         monkey->isBusy = false;
         co_return;
     }
@@ -364,13 +371,13 @@ Routine MonkeyJumpGame::showNextTree() {
 
 /// The hand shows the next leap whenever the child has none in mind.
 HelpingHand::Move MonkeyJumpGame::nextMove() {
-    if (monkey->isBusy || treesShown >= trees.size()) return {};
-    return {monkey, trees[treesShown]->perch};
+    if (monkey->isBusy) return {};
+    return {monkey, trees.at(monkey->treesPassed)->perch};
 }
 
 Routine MonkeyJumpGame::celebrate() {
     play(lastSound);
-    homeScene->play("monkey_exit_scene");
+    homeScene->play("come home");
     co_await seconds(2.2f);  // until they hug
     gameOver(run(countBananas()));
 }

@@ -84,13 +84,14 @@ private:
 /// The child pulls it to where it should leap.
 class Monkey : public Component {
 public:
-    COMPONENT(Monkey, Component, line, animator, mouth, hats, glasses, fallSound, jumpSound, landSound, splashSound, appearSound,
-              eatSound, laughSound, bananaSounds)
+    COMPONENT(Monkey, Component, line, animator, seat, mouth, hats, glasses, fallSound, jumpSound, landSound, splashSound,
+              appearSound, eatSound, laughSound, bananaSounds)
     Ref<LineDrawing> line;
     bool isBusy = true;  ///< it is on its way, or waits for the next tree
     Vec2 from;           ///< where the leap began
     Leap leap;
     Ref<Animator> animator;
+    Ref<Object> seat;  ///< where it stands, which may move
     int treesPassed = 0;
     Ref<Object> mouth;
     std::vector<Ref<Sprite>> hats, glasses;
@@ -110,13 +111,14 @@ public:
 
 private:
     enum class Outcome { wrong, sameTree, nextTree, gift };
-    void aim(Vec2 target);
+    Outcome outcomeAt(Vec2 place) const;
+    void beginToAim();
+    void aim(Vec2 finger);
     void drawPath();
     Routine fly();
     Routine fallIn();
 
     bool isAiming = false;
-    Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
     Ref<Object> lastSeat;
     Outcome outcome = Outcome::wrong;
 };
@@ -127,10 +129,8 @@ public:
     MANAGER(MonkeyJumpGame, MiniGameManager, monkey, surprises, trees, landing, bar, endPanel, barFill, homeScene, bananaText,
             collected, burst, giftHand, cameraSound, fillSound, panelSound, countSound, startSound, lastSound, journeyMusic)
     Ref<Monkey> monkey;
-    int giftsReached = 0;
     std::vector<Ref<Object>> surprises;
     std::vector<Ref<Tree>> trees;
-    size_t treesShown = 0;
     Ref<Object> landing;
     Ref<Object> bar, endPanel;
     Ref<Sprite> barFill;

@@ -33,7 +33,7 @@ struct MonkeyJump : testing::Test {
     void leapTo(Vec2 place) { game.drag(Ref<Object>(&monkey.object()), place); }
     void openGift() {
         game.waitFor([&] { return manager.giftHand->isShown(); }, 4);
-        game.tap(manager.trees.at(manager.giftsReached - 1)->giftBox);
+        game.tap(manager.trees.at(monkey.treesPassed - 1)->giftBox);
     }
 };
 

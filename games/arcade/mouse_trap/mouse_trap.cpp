@@ -121,7 +121,10 @@ void MouseTrapGame::frame() {
         cat->changeWay();
         if (!isMoving && !isBusHere && played > 0) letMove(true);
     }
-    if (!isMoving || isTimeUp) return;
+    if (isMoving && !isTimeUp) getOn();
+}
+
+void MouseTrapGame::getOn() {
     played += frameSeconds();
     bar->fill = std::min(played / playTime, 1.f);
     journey->getOn(played / playTime);
@@ -134,19 +137,16 @@ Routine MouseTrapGame::sendHouses() {
     sendHouse(true, true);
     co_await until([this] { return played > 4.5f; });
     sendHouse(false, true);
-    lowerCount = 1;
+    int inARow[] = {1, 0};  // on the street, and on the wall
     float next = played + 3;
     while (true) {
         co_await until([this, next] { return played > next || isTimeUp; });
         if (isTimeUp) co_return;
         bool isUp = randomInt(0, 3) == 0;
         next = played + (isUp ? 5.f : 8.f);
-        int& inARow = isUp ? upperCount : lowerCount;
-        (isUp ? lowerCount : upperCount) = 0;
-        if (inARow < 2)
-            inARow++;
-        else {
-            inARow = 0;
+        inARow[!isUp] = 0;
+        if (++inARow[isUp] > 2) {
+            inARow[isUp] = 0;
             isUp = !isUp;
         }
         sendHouse(isUp);
@@ -174,8 +174,8 @@ HelpingHand::Move MouseTrapGame::nextMove() {
 // ---- The bus
 
 Routine MouseTrapGame::busComes() {
-    constexpr float behindKitten = 4.6f;  // where it will wait while the mice board
-    auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - behindKitten; };
+    constexpr float lineOfMice = 4.6f;  // in which no house should come to stand
+    auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - lineOfMice; };
     co_await until([&] { return std::ranges::all_of(findAll<MouseHouse>(), hasPassed); });
     Vec2 stop = bus->position();
     bus->setPosition({mainCamera()->view().max.x + 5, stop.y});

@@ -65,7 +65,6 @@ public:
 
     bool isMoving = false;
     bool isTimeUp = false, isBusHere = false, isOver = false;
-    int upperCount = 0, lowerCount = 0;  ///< houses in a row on the wall, and on the street
 
     void started() override;
     void frame() override;
@@ -75,6 +74,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    void getOn();
     Routine arrive();
     Routine sendHouses();
     Routine busComes();
