@@ -139,6 +139,8 @@ int Skeleton::addJoint(const Line& line, std::string_view side, const std::vecto
     allJoints.push_back(joint);
     int index = static_cast<int>(allJoints.size()) - 1;
     Limb limb{allJoints[joint.parent].parent, joint.parent, index};
+    if ((line.has("stands") || line.has("eats")) && limb.upper < 0)
+        throw ContentError(file, line.number, name + " ends no arm and no leg");
     if (line.has("stands")) allLegs.push_back(limb);
     if (line.has("eats")) allArms.push_back(limb);
     return index;
