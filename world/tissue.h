@@ -1,4 +1,5 @@
 #pragma once
+#include "world/movable.h"
 #include "world/reaches.h"
 
 /// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
@@ -19,4 +20,11 @@ private:
         double until;
     };
     std::vector<Laugh> laughs;
+};
+
+/// Has no place anywhere, so nobody loses his to it.
+class TissuePaper : public Movable {
+public:
+    COMPONENT(TissuePaper, Movable)
+    bool fits(const Spot&) const override { return false; }
 };
