@@ -122,6 +122,19 @@ TEST(Toyroom, AToyStaysInReachWhenThePhoneIsFolded) {
     EXPECT_TRUE(mainCamera()->view().holds(ball->position()));
 }
 
+TEST(Toyroom, PetAndXylophoneComeBackToTheirPlacesOnAFoldedPhone) {
+    Playroom game;
+    setScreenWidth(2400);
+    game.wait(0.2f);
+    game.tap(game.now.seat);
+    game.tap(game.now.musicStick);
+    game.wait(1.5f);
+    setScreenWidth(1440);
+    game.wait(5);
+    EXPECT_LT(distance(game.now.baby->position(), game.now.babyContainer->position()), 0.01f);
+    EXPECT_LT(distance(game.now.musicStick->position(), game.now.musicStick->parent()->position()), 0.01f);
+}
+
 TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {
     Playroom game;
     Vec2 place = game.now.musicStick->position();
@@ -181,10 +194,10 @@ TEST(Toyroom, TheTheatreInvitesOnceAfterItsSecondPlay) {
     auto seePlay = [&] {
         game.tap(theatre);
         game.wait(1.5f);
-        ASSERT_TRUE(game.now.theatre->isWindowOpen);
+        ASSERT_TRUE(game.now.theatre->isOpen);
         game.tap(theatre);
         game.wait(7);
-        ASSERT_FALSE(game.now.theatre->isWindowOpen);
+        ASSERT_FALSE(game.now.theatre->isOpen);
     };
     seePlay();
     EXPECT_NE(game.now.help->next().thing, theatre);
