@@ -116,6 +116,9 @@ TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
             Vec2 middle = piece->object().child("Picture")->position();
             EXPECT_TRUE(touchableAt(middle) == &piece->object()) << "level " << level;
             EXPECT_FALSE(jigsaw.wholePicture->bounds().holds(middle)) << "level " << level;
+            Rect body = piece->get<Collider>()->bounds();
+            for (Vec2 corner : {Vec2{0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.1f}, {0.9f, 0.9f}})
+                EXPECT_TRUE(touchableAt(body.min + body.size() * corner) == &piece->object()) << "level " << level;
         }
         jigsaw.piecesLeft = 1;
         jigsaw.pieceLaid();
