@@ -32,24 +32,12 @@ void ToyBubble::released() {
 
 void ToyBubble::showVehicle() {
     Colour& colour = vehicle->get<Visual>()->colour;
-    float alpha = colour.a + 0.33f;
-    if (alpha >= 0.9f)
-        wakeVehicle();
-    else
-        colour.a = alpha;
-}
-
-void ToyBubble::wakeVehicle() {
-    auto look = vehicle->get<Visual>();
-    if (look->colour != Colour()) {
-        auto blast = copyAt(awake, vehicle->position(), vehicle);
-        after(1.5f, [blast] {
-            if (blast) blast->destroy();
-        });
-    }
-    if (auto dream = vehicle->parent()->child("Dream")) fade(dream->get<Visual>(), 0, 0.3f);
+    colour.a += 0.33f;
+    if (colour.a < 0.9f) return;
+    colour = Colour();
+    copyAt(awake, vehicle->position(), vehicle);
+    fade(vehicle->parent()->child("Dream")->get<Visual>(), 0, 0.3f);
     vehicle->get<Animator>()->raise("isVehicleActive");
-    look->colour = Colour();
 }
 
 void ToyBubble::burstOpen() {

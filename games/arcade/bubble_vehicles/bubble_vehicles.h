@@ -21,7 +21,6 @@ private:
     void burstOpen();
     void letGo();
     void showVehicle();
-    void wakeVehicle();
 };
 
 /// Where vehicles and animals wait one after another, each in its bubbles. When one has gone, the next one is there.

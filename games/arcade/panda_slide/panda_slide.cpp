@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
@@ -19,11 +20,7 @@ PandaSlideGame& game() { return *PandaSlideGame::instance; }
 // ---- The panda
 
 void Panda::frame() {
-    if (isTappedAnywhere()) changeSides();
-}
-
-void Panda::changeSides() {
-    if (!canTap) return;
+    if (!isTappedAnywhere() || !canTap) return;
     play(tapSound, {.overlaps = true});
     changeSide();
     punchScale(anim, {-0.12f, 0.16f}, 0.35f);
@@ -79,7 +76,7 @@ void Panda::fallAsleep() {
     canTap = false;
     play(sleepSound);
     anim->speed = 1;
-    anim->play("leave");
+    anim->play("sleep");
 }
 
 // ---- The bamboo
@@ -167,7 +164,7 @@ void Food::meet(Panda& panda) {
     move(this, panda.mouth->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
-        eater->anim->play("munch");
+        if (!eater->track->isStill) eater->anim->play("munch");  // else it is startled by the animal behind the food
         eater->grow();
         hide();
     });
@@ -238,6 +235,14 @@ void PandaSlideGame::beginSlide() {
     panda->object().setLocalPosition({std::max(place.x, edge), place.y});
     moveLocal(panda, {-1, place.y}, 5).ease(Ease::linear);
     bar->show();
+    filling = number(0, 1, secondsToFill,
+                     [this](float share) {
+                         fillBar->fill = share;
+                         journey->getOn(share);
+                     })
+                  .ease(Ease::linear)
+                  .then([this] { run(finish()); });
+    filling.pause();
 }
 
 void PandaSlideGame::setStill(bool areStill) {
@@ -248,19 +253,12 @@ void PandaSlideGame::playGame() {
     setStill(false);
     tapHand->hide();
     panda->anim->play("climb");
-    if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling = number(0, 1, secondsToFill,
-                     [this](float share) {
-                         fillBar->fill = share;
-                         journey->getOn(share);
-                     })
-                  .ease(Ease::linear)
-                  .then([this] { run(finish()); });
+    filling.goOn();
 }
 
-void PandaSlideGame::pauseGame(bool isHandShow) {
+void PandaSlideGame::pauseGame(bool showsHand) {
     setStill(true);
-    tapHand->setShown(isHandShow);
+    tapHand->setShown(showsHand);
     panda->anim->play("idle");
     filling.pause();
 }
@@ -277,10 +275,10 @@ void PandaSlideGame::resetView() {
 
 void PandaSlideGame::zoomTo(float size, float seconds) {
     zoom.stop();
-    zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
+    zoom = ::zoomTo(mainCamera(), size, seconds).ease(Ease::linear);
 }
 
-/// It has eaten enough. The view turns until the bamboo lies level, as a bench for everybody.
+/// It has eaten enough and takes a nap. The view turns until the bamboo lies level, as a bench for everybody.
 Routine PandaSlideGame::finish() {
     isFull = true;
     onFull();
@@ -292,7 +290,8 @@ Routine PandaSlideGame::finish() {
     panda->fallAsleep();
     zoomTo(4.6f, 1.2f);
     turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
-    co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
+    co_await seconds(6);
     panda->object().child(0)->hide();
     endPanel->show();
     JoinsIn::call();

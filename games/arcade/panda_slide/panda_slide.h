@@ -32,7 +32,6 @@ public:
 
     void frame() override;
     void contactBegan(Collider& other) override;
-    void changeSides();
     void grow();
     void shrink();
     void waitForTap();
@@ -173,13 +172,12 @@ public:
     Ref<Object> fallingLeaves;
     AudioClip entrySound, leavesSound, slideMusic;
     Ref<Journey> journey;
-    bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
     Event<> onFull;
 
     void started() override;
     void playGame();
-    void pauseGame(bool isHandShow);
+    void pauseGame(bool showsHand);
     void widenView(float step);
     void resetView();
 

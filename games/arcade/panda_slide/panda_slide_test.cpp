@@ -77,7 +77,9 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     bool wasAbove = isAbove();
     float bar = manager.fillBar->fill;
     tap();
+    game.first<Food>()->meet(*panda);  // a bite that it has taken just before
     game.wait(1.8f);
+    EXPECT_EQ(panda->anim->state(), "bumped");
     EXPECT_EQ(isAbove(), wasAbove);
     EXPECT_EQ(manager.fillBar->fill, bar);
     game.waitFor([&] { return !track.isStill; }, 0.3f);

@@ -21,6 +21,7 @@ void PartyManager::started() {
 
 void PartyManager::choosePlayers(int button) {
     playClick();
+    passOverQuickTaps();  // the button that begins the game comes up between the cards
     isAgainstComputer = button == 1;
     screens->selectionPanel->hide();
     screens->showPlayers(isAgainstComputer);
@@ -53,8 +54,8 @@ void PartyManager::getGoing() {
 
 Routine PartyManager::countDown() {
     screens->timer->show();
-    for (; countDownTime > 0; countDownTime--) {
-        screens->showNumber(countDownTime);
+    for (int number : {3, 2, 1}) {
+        screens->showNumber(number);
         co_await seconds(1);
     }
     screens->whistle->show();
@@ -85,7 +86,7 @@ void PartyManager::inviteToBegin() {
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
     if (screens->startPanel->isShown()) return inviteToBegin();
-    if (!isFieldOpen || isWon) return;
+    if (!isPlaying()) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
         if (!isAgainstComputer) lastSide = partyField(1).holds(finger.position());
@@ -101,7 +102,7 @@ void PartyManager::frame() {
 HelpingHand::Move PartyManager::nextMove() {
     for (auto& choice : {screens->selectionPanel, screens->startPanel})
         if (choice->isShown()) return {choice->getBelow<Button>()};
-    if (!isFieldOpen || isWon) return {};
+    if (!isPlaying()) return {};
     auto things = toTouch(lastSide);
     std::ranges::reverse(things);  // the last one to come stays longest
     return {screens->help->keepTo(things)};
@@ -144,7 +145,7 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 Routine PartyManager::showWinner(int side) {
     log("gameover");
     co_await seconds(winPauses.at(0));
-    screens->shade->show();
+    fade(screens->shade, 1, 0.3f);
     screens->scorePanel->hide();
     co_await seconds(winPauses.at(1));
     for (auto& one : playerFriends) one->hide();  // they come to the podium

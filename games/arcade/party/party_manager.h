@@ -17,7 +17,6 @@ public:
     /// Seconds from the last point to the dark, then to the celebration, the winner's picture and the next game.
     std::vector<float> winPauses{0.5f, 1, 2, 2};
     bool willCountDown = true;       ///< else play begins as soon as all are ready
-    int countDownTime = 3;           ///< seconds
     bool isAgainstComputer = false;  ///< one child plays against the computer
     bool isWon = false;              ///< a side has won, and nothing counts any more
 
@@ -36,6 +35,7 @@ public:
     /// The child has touched what belongs to the computer.
     void refuse();
     bool hasBegun() const { return isFieldOpen; }
+    bool isPlaying() const { return isFieldOpen && !isWon; }
     bool isComputer(int side) const { return isAgainstComputer && side == 1; }
     /// The game that follows in their menu, after the last one the first.
     std::string nextGame() const;

@@ -41,6 +41,19 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
     EXPECT_EQ(photo.at(1, 1).a, 0) << "it is cut out round";
 }
 
+TEST(PartyGames, ASecondQuickTapOnTheChoiceSkipsNoLesson) {
+    Play play("BugSmasher_TwoPlayers");
+    auto& screens = *play.first<PartyManager>()->screens;
+    for (int taps = 0; taps < 2; taps++) {
+        input::fingerDown(1, mainCamera()->toScreen({-1, 0.4f}));
+        play.wait(0.1f);
+        input::fingerUp(1);
+        play.wait(0.1f);
+    }
+    EXPECT_FALSE(screens.selectionPanel->isShown());
+    EXPECT_TRUE(screens.startPanel->isShown());
+}
+
 TEST(PartyGames, WhoTriesTheLessonIsSoonShownTheButtonThatBeginsTheGame) {
     Play play("FeedingAnimal");
     auto& screens = *play.first<PartyManager>()->screens;

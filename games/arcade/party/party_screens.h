@@ -31,8 +31,9 @@ public:
     Ref<Sprite> twoPlayerImage, onePlayerImage;            ///< the child on the two buttons of the choice,
     Ref<Sprite> opponentFace, robotFace;                   ///< and beside it who would play on the other side
     Ref<Text> countText;
-    Ref<Object> timer, whistle;             ///< what the count-down and the whistle stand on
-    Ref<Object> celebration, shade;         ///< the celebration and the dark behind it
+    Ref<Object> timer, whistle;  ///< what the count-down and the whistle stand on
+    Ref<Object> celebration;
+    Ref<Visual> shade;                      ///< the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
     Ref<Object> crown;                      ///< for the winner
     Picture treat;                          ///< what they have won by their work: both get one

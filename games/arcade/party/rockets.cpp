@@ -2,7 +2,9 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-void Rocket::pressed() { isComputers ? onRefused(this) : explode(); }
+void Rocket::pressed() {
+    if (!isComputers) explode();
+}
 
 void Rocket::explode() {
     auto& launcher = *object().getAbove<RocketLauncher>();

@@ -8,7 +8,7 @@
 /// A rocket on its way up. A touch bursts it.
 class Rocket : public Component {
 public:
-    COMPONENT(Rocket, Component, burstTemplate, colour, isSpecial, side, isComputers)
+    COMPONENT(Rocket, Component)
     Ref<Object> burstTemplate;
     Colour colour;
     bool isSpecial = false;
@@ -16,8 +16,7 @@ public:
     bool isComputers = false;  ///< not for the child's finger
     Ref<Object> burst;         ///< once there is one
 
-    /// One has burst; a finger has touched one that is not for it.
-    static inline Event<Ref<Rocket>> onBurst, onRefused;
+    static inline Event<Ref<Rocket>> onBurst;
 
     void pressed() override;
     void explode();

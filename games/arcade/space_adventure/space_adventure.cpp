@@ -5,6 +5,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/parallax.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -51,17 +52,17 @@ Routine TreatSender::send() {
             toysInRow = 0;
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
-                makeToy(lane, sweet);
+                makeTreat(lane, sweet);
                 co_await seconds(0.3f);
             }
         } else {
-            makeToy(lane, randomOf(toyPictures));
+            makeTreat(lane, randomOf(toyPictures));
         }
         co_await seconds(waitTime);
     }
 }
 
-void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
+void TreatSender::makeTreat(Vec2 lane, const Picture& picture) {
     auto item = copy(treatTemplate, &object());
     item->setLocalPosition(lane);
     item->child(0)->get<Sprite>()->picture = picture;
@@ -189,21 +190,7 @@ void Balloon::addProgress() {
     game().run(game().finish());
 }
 
-// ---- Space
-
-void SpaceRow::started() {
-    auto& row = object().children();
-    last = row.back();
-    distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
-}
-
-void SpaceRow::frame() {
-    Ref<Object> first = object().child(0);
-    if (first->localPosition().x > behindView) return;
-    first->setLocalPosition({last->localPosition().x + distance, first->localPosition().y});
-    first->setIndex(static_cast<int>(object().children().size()) - 1);
-    last = first;
-}
+// ---- The flight
 
 void SpaceAdventureGame::started() {
     beginGame();
@@ -252,7 +239,7 @@ Routine SpaceAdventureGame::finish() {
     onComplete();
     isComplete = true;
     co_await seconds(1);
-    for (auto& moving : space->allBelow<MoveObject>()) moving->isMoving = false;
+    for (auto& row : space->allBelow<Parallax>()) row->setOn(false);
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
     for (auto& gift : gifts) {

@@ -32,7 +32,7 @@ public:
     int toysInRow = 0;
 
     void started() override;
-    void makeToy(Vec2 lane, const Picture& picture);
+    void makeTreat(Vec2 lane, const Picture& picture);
 
 private:
     Routine send();
@@ -73,17 +73,6 @@ private:
     void spill();
 
     Tween flight;
-};
-
-/// An endless row of things in space. The last one that has left the view joins the row at its other end.
-class SpaceRow : public Component {
-public:
-    COMPONENT(SpaceRow, Component)
-    Ref<Object> last;
-    float distance = 0;
-
-    void started() override;
-    void frame() override;
 };
 
 /// Ten toys of one kind fill the bar; then the sweets are counted.

@@ -22,7 +22,7 @@ struct SpaceAdventure : testing::Test {
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.makeToy({1.5f, sender.lanes[lane].y}, what);
+        sender.makeTreat({1.5f, sender.lanes[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -50,7 +50,7 @@ TEST_F(SpaceAdventure, EachCatchCounts) {
 
 TEST_F(SpaceAdventure, WhatTheBalloonTouchesCountsFromBehindToo) {
     meet(wanted());
-    sender.makeToy({1.5f, sender.lanes[1].y}, unwanted());
+    sender.makeTreat({1.5f, sender.lanes[1].y}, unwanted());
     game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x; });
     game.tap(Vec2{2, -2});
     game.wait(1);

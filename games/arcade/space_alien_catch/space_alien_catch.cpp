@@ -8,6 +8,7 @@ namespace space_alien_catch {
 
 constexpr int aliensInSaucer = 5, saucers = 3;
 constexpr Vec2 inHole{0, -2.6f};  // below its opening
+constexpr Vec2 head{0, 1.9f};     // of an alien, where the rope takes it
 
 // ---- An alien
 
@@ -130,7 +131,7 @@ void SpaceAlienCatchGame::tap(Alien& alien) {
         return;
     }
     alien.duck();
-    shootAt(alien.position() + Vec2{0, 1.6f});
+    shootAt(alien.position() + head);
 }
 
 void SpaceAlienCatchGame::shootAt(Vec2 place) {
@@ -155,7 +156,6 @@ Routine SpaceAlienCatchGame::fetch(Ref<Alien> alien) {
     int seat = passengers++;
     alien->beHooked();
     play(ropeSound);
-    constexpr Vec2 head{0, 1.9f};
     co_await rope->shootTo(alien->position() + head, 0.5f);
     // All of it comes out of the hole and up to the saucer.
     alien->object().setParent(rope->hook());

@@ -48,12 +48,12 @@ void Sandal::goBack() {
 }
 
 void MeadowHalf::pressed() {
-    if (BugSmasherParty::instance->isOpen) sandal->hit(touchingFinger().position());
+    if (BugSmasherParty::instance->isPlaying()) sandal->hit(touchingFinger().position());
 }
 
 void WatchedSpot::contactBegan(Collider& other) {
     auto& game = *BugSmasherParty::instance;
-    if (!other.get<Bug>() || !game.isOpen || std::exchange(game.isComputerResting, true)) return;
+    if (!other.get<Bug>() || !game.isPlaying() || std::exchange(game.isComputerResting, true)) return;
     sandal->hit(other.object().position());
     game.after(0.1f, [&game] { game.isComputerResting = false; });
 }
@@ -94,7 +94,6 @@ void BugSmasherParty::getReady() {
 
 void BugSmasherParty::beginPlay() {
     allBugs = createObject("BugHolder");
-    isOpen = true;
     sendBugs();
     every(1, 1, &BugSmasherParty::sendBugs);
 }
@@ -150,7 +149,6 @@ std::vector<Ref<Object>> BugSmasherParty::toTouch(int side) const {
 
 void BugSmasherParty::endPlay() {
     stopCalls(&BugSmasherParty::sendBugs);
-    isOpen = false;
     for (auto& bug : allBugs->allBelow<Bug>()) copyAt(objectTemplate("core/effects/puff"), bug->position());
     allBugs->destroy();
 }

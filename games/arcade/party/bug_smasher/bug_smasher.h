@@ -8,7 +8,7 @@ namespace bug_smasher {
 /// A bug that crawls across one half.
 class Bug : public Component {
 public:
-    COMPONENT(Bug, Component, side, deadBug)
+    COMPONENT(Bug, Component, deadBug)
     int side = 0;
     Ref<Object> deadBug;
 
@@ -68,7 +68,6 @@ public:
 
     std::vector<Ref<Object>> bugs;
     std::vector<Ref<Object>> watchedSpots;
-    bool isOpen = false;
     bool isComputerResting = false;  ///< the computer rests for a moment after each hit
     Ref<Object> allBugs;
     std::vector<AudioClip> smashSounds;

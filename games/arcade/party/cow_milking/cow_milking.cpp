@@ -1,5 +1,7 @@
 #include "games/arcade/party/cow_milking/cow_milking.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 
 namespace cow_milking {
@@ -11,7 +13,7 @@ constexpr int perPail = 100;
 void Teat::pressed() {
     auto& game = *CowMilkingParty::instance;
     auto& stall = *object().getAbove<CowStall>();
-    if (game.isComputer(stall.side)) return game.refuse();
+    if (game.isComputer(stall.side)) return;
     if (stall.isReady) return game.press(stall, *this);
     if (game.isWon) return;
     play(AudioClip("boing-small"));  // there is no pail now
@@ -54,7 +56,7 @@ void CowStall::created() {
     if (side == 1) percent->object().setLocalScale({-1, 1});  // this stall is a mirror image
 }
 
-void CowStall::frame() { percent->text = std::to_string(squirts) + "%"; }
+void CowStall::frame() { percent->text = std::to_string(std::lround(milk->fill * perPail)) + "%"; }
 
 Routine CowStall::changePail() {
     Ref<CowMilkingParty> game = CowMilkingParty::instance;
@@ -112,8 +114,8 @@ void CowMilkingParty::press(CowStall& stall, Teat& teat) {
     // The computer wakes up with the child, and milks faster each time that the child has rested.
     if (stall.hint()->touched() && isAgainstComputer) startComputer();
     teat.stretch();
-    // The fuller the pail, the higher the sound.
-    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.squirts * 8 / perPail)));
+    constexpr int sounds = 9;  // the fuller the pail, the higher
+    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.squirts * sounds / perPail)), {.overlaps = true});
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.squirts++;

@@ -21,6 +21,9 @@ TEST(MilkCow, PlaysToTheNextGame) {
 
     for (int i = 0; !game->isWon; i++) {
         play.tap(teat(*stalls[1], i % 3));
+        if (i == 99) {
+            EXPECT_EQ(stalls[1]->percent->text, "100%") << "as long as the milk is in it";
+        }
         if (i == 120) {
             EXPECT_EQ(game->points[1], 1);
             EXPECT_EQ(game->screens->playerScore[1]->text, "25%");

@@ -19,7 +19,8 @@ Routine ComputerFeeder::openNowAndThen() {
         if (computer->isFree) computer->animator->play("open");
         co_await seconds(pause);
         computer->fingerLeft();
-        if (game->points[0] * 2 == static_cast<float>(game->goal())) pause = 8;
+        constexpr float longPause = 8;  // a child who is just halfway then gains a lead
+        if (game->points[0] * 2 == static_cast<float>(game->goal())) pause = longPause;
         co_await seconds(pause);
     }
 }

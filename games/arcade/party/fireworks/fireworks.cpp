@@ -18,7 +18,6 @@ void ComputerLight::contactBegan(Collider& other) {
 void FireworksParty::started() {
     PartyManager::started();
     Rocket::onBurst.listen(this, [this](Ref<Rocket> rocket) { addPoint(rocket->side); });
-    Rocket::onRefused.listen(this, [this](Ref<Rocket>) { refuse(); });
 }
 
 void FireworksParty::beginPlay() {

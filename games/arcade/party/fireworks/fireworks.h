@@ -26,7 +26,6 @@ public:
     Ref<RocketLauncher> launcher;
 
     void started() override;
-    void launch(int side);
 
 protected:
     int goal() const override { return 20; }
@@ -36,6 +35,7 @@ protected:
 
 private:
     void launchBoth();
+    void launch(int side);
 };
 
 }  // namespace fireworks
