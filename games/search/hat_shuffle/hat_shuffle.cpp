@@ -227,7 +227,7 @@ void Show::think() {
 HelpingHand::Move Show::nextMove() {
     if (isHatTapped || hint->isShown()) return {};
     for (auto& hat : hats)
-        if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
+        if (hat->collider->isWorking() && hat->hidesFruit()) return {hat};
     return {};
 }
 

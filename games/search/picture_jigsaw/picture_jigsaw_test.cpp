@@ -190,7 +190,6 @@ TEST(PictureJigsaw, PiecesShowThePictureWhereTheyBelong) {
     for (int y = 0; y < 60; y++)
         for (int x = 0; x < 80; x++) picture.set(x, y, {uint8_t(x), uint8_t(y), 0, 255});
     PieceShape piece(0, -1, 0, 0, 20, plainTab());  // the lower right one of 2 x 2
-    piece.bottom = 0;
     piece.cutOut(picture, 1, 1, 2, 2);
     EXPECT_EQ(piece.texture.width(), 40);
     EXPECT_EQ(piece.texture.height(), 30);
