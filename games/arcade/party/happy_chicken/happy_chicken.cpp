@@ -12,11 +12,11 @@ namespace {
 /// What stands further down lies in front.
 void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
 
-/// The nearest place in that side's yard.
+/// The nearest place in that side's yard where the back button covers no hen.
 Vec2 inYard(Vec2 place, int side) {
     Rect field = partyField(side);
     constexpr float hen = 1.2f;  // half as wide
-    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -3.2f, 0.9f)};
+    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -3.2f, 0.3f)};
 }
 
 }  // namespace
@@ -30,10 +30,10 @@ Routine Egg::hatch() {
     play(game->crackSound);
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
-    chicks->show();
+    chick->show();
     play(game->chickSound, {.delay = 0.2f});
     float outwards = side == 0 ? -1 : 1;
-    chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
+    chick->setLocalScale(chick->localScale() * Vec2{outwards, 1});
     Rect field = partyField(side);
     constexpr float front = -3.7f;  // where no hen stands
     Vec2 line{position().x, front}, away{side == 0 ? field.min.x - 1 : field.max.x + 1, front};
@@ -55,8 +55,7 @@ void Hen::started() {
 
 void Hen::pressed() {
     auto& game = *HappyChickenParty::instance;
-    if (!game.isOpen) return;
-    if (game.isComputer(side)) return game.refuse();
+    if (!game.isOpen || game.isComputer(side)) return;
     play(game.henSound);
     goTo(place + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
@@ -64,7 +63,7 @@ void Hen::pressed() {
 void Hen::goTo(Vec2 target) { run(hop(inYard(target, side))); }
 
 Routine Hen::hop(Vec2 target) {
-    get<Animator>()->play("pop_out_egg");
+    get<Animator>()->playAnew("pop_out_egg");
     co_await seconds(0.3f);
     HappyChickenParty::instance->lay(place, side);
     place = target;
@@ -77,8 +76,7 @@ Routine Hen::hop(Vec2 target) {
 
 void HenYard::pressed() {
     auto& game = *HappyChickenParty::instance;
-    if (!game.isOpen) return;
-    if (game.isComputer(hen->side)) return game.refuse();
+    if (!game.isOpen || game.isComputer(hen->side)) return;
     if (std::exchange(hen->isTouched, true)) return;
     play(game.henSound);
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
@@ -89,10 +87,9 @@ Routine ComputerFarmer::playAlong() {
     co_await seconds(1);
     while (true) {
         play(HappyChickenParty::instance->henSound);
-        co_await seconds(randomFloat(1, 5));
-        co_await seconds(0.5f);
+        co_await seconds(randomFloat(1.5f, 5.5f));
         Rect field = partyField(1);
-        hen->goTo({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
+        hen->goTo({randomFloat(field.min.x, field.max.x), randomFloat(-4, 1)});
     }
 }
 

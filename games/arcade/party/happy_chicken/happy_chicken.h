@@ -7,8 +7,8 @@ namespace happy_chicken {
 /// An egg. A chick hatches and hops away over the outer edge of its side.
 class Egg : public Component {
 public:
-    COMPONENT(Egg, Component, smoke, chicks, side)
-    Ref<Object> smoke, chicks;
+    COMPONENT(Egg, Component, smoke, chick, side)
+    Ref<Object> smoke, chick;
     int side = 0;
 
     void started() override { run(hatch()); }

@@ -10,15 +10,15 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     auto& game = *play.first<HappyChickenParty>();
     auto& hen = game.hens[0];
     Vec2 home = hen->position();
-    play.tap(Vec2{-5, 0});
-    play.tap(Vec2{-2, 0});  // an impatient child
+    play.tap(Vec2{-5, 1});
+    play.tap(Vec2{-2, 1});  // an impatient child
     play.wait(0.6f);
     EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
     ASSERT_EQ(play.all<Egg>().size(), 1);
-    auto eggTemplate = play.first<Egg>();
-    EXPECT_LT(distance(eggTemplate->position(), home), 0.01f);
-    play.waitFor([&] { return eggTemplate && eggTemplate->position().x < partyField(0).min.x; }, 8);
-    play.waitFor([&] { return !eggTemplate; }, 4);
+    auto egg = play.first<Egg>();
+    EXPECT_LT(distance(egg->position(), home), 0.01f);
+    play.waitFor([&] { return egg && egg->position().x < partyField(0).min.x; }, 8);
+    play.waitFor([&] { return !egg; }, 4);
 
     for (int i = 0; !game.isWon; i++) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
@@ -44,6 +44,10 @@ TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
         play.wait(0.6f);
         EXPECT_NEAR(hens[0]->position().x, outerCorner().x, 0.1f);
         EXPECT_NEAR(hens[1]->position().x, -outerCorner().x, 0.1f);
+        play.tap(partyField(0).min + Vec2{1, 7});
+        play.wait(0.6f);
+        constexpr Vec2 face{0, 2.2f};
+        EXPECT_TRUE(touchableAt(hens[0]->position() + face)->get<Hen>()) << "and not the back button";
     }
 }
 

@@ -1,8 +1,5 @@
 #include "games/arcade/party/harbour_fireworks/harbour_fireworks.h"
 
-#include "core/back/back_button.h"
-#include "core/back/back_key.h"
-#include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -16,9 +13,6 @@ void HarbourFireworks::started() {
     pet->beChosen();
     pet->dress();
     Rocket::onBurst.listen(this, &HarbourFireworks::admire);
-    constexpr const char* wayBack = "Menu";
-    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene(wayBack); });
-    findFirst<GameBackKey>()->previousSceneName = wayBack;
     every(0.2f, 0.8f, &HarbourFireworks::launch);
 }
 
@@ -63,20 +57,13 @@ void HarbourFireworks::burstLate() {
     }
 }
 
-// ---- Fingers
-
-void HarbourFireworks::frame() {
-    burstLate();
-    constexpr float patience = 5, low = -1.2f, high = 3;
-    if (standstill.count() < patience) {
-        shown = nullptr;
-    } else if (!shown || !shown->object().isActive() || shown->position().y > high) {
-        shown = nullptr;
-        for (auto& rocket : findAll<Rocket>())
-            if (Vec2 at = rocket->position(); at.y > low && at.y < 1 && std::abs(at.x) < 5.5f) shown = rocket;
-    }
-    pointer->setShown(bool(shown));
-    if (shown) pointer->setPosition(shown->position() + Vec2{0.2f, -0.4f});
+/// The rocket that has come last into the middle of the view.
+HelpingHand::Move HarbourFireworks::nextMove() {
+    constexpr Rect inSight{{-5.5f, -1.2f}, {5.5f, 3}};
+    std::vector<Ref<Object>> rockets;
+    for (auto& rocket : findAll<Rocket>())
+        if (inSight.holds(rocket->position())) rockets.insert(rockets.begin(), rocket);
+    return {help->keepTo(rockets)};
 }
 
 }  // namespace harbour_fireworks

@@ -2,15 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "core/back/back_button.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
 namespace harbour_fireworks {
 
-TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
+TEST(FireWork, PlaysWithAllFingersWhileThePetLooksOn) {
     Play play("FireWork");
-    play.waitFor([&] { return play.first<HarbourFireworks>()->pointer->isActive(); }, 15);
+    play.waitFor([&] { return play.first<HarbourFireworks>()->help->isShown(); }, 15);
 
     int bursts = 0, gasps = 0;
     Rocket::onBurst.listen(play.first<HarbourFireworks>().get(), [&](Ref<Rocket>) { bursts++; });
@@ -30,11 +29,6 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     }
     EXPECT_GE(bursts, 20);
     EXPECT_GE(gasps, 9) << "it takes a breath in between";
-
-    auto back = play.first<DoubleTapToBack>();
-    play.tap(back);
-    play.tap(back);
-    play.waitFor("Menu");
 }
 
 TEST(FireWork, AnyChildCanPlayIt) { childPlays("FireWork", 300); }

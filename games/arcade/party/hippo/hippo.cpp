@@ -20,6 +20,11 @@ void SnappingHippo::pressed() {
 
 float SnappingHippo::awayFrom(const RopeItem& item) const { return std::abs(item.position().x - collider->bounds().middle().x); }
 
+bool SnappingHippo::isBelow(const RopeItem& item) const {
+    constexpr float reach = 1.1f;  // to either side
+    return awayFrom(item) < reach;
+}
+
 Ref<RopeItem> SnappingHippo::itemAbove() const {
     Ref<RopeItem> nearest;
     for (auto& item : findAll<RopeItem>())
@@ -29,7 +34,6 @@ Ref<RopeItem> SnappingHippo::itemAbove() const {
 }
 
 void SnappingHippo::snap(Ref<RopeItem> wanted) {
-    if (!collider->isOn()) return;
     collider->setOn(false);
     if (auto item = wanted ? wanted : itemAbove()) {
         run(swallow(item));
@@ -69,7 +73,11 @@ Routine SnappingHippo::swallow(Ref<RopeItem> item) {
 // ---- Things on the rope
 
 void RopeItem::glideTo(float x) {
-    move(this, {x, position().y}, 8).ease(Ease::linear).then([this] { destroy(); });
+    constexpr float way = 8, growing = 0.6f;  // seconds
+    move(this, {x, position().y}, way).ease(Ease::linear).then([this] { destroy(); });
+    object().setLocalScale(0);
+    scaleTo(this, 1, growing);
+    scaleTo(this, 0, growing).after(way - growing).ease(Ease::quadIn);
 }
 
 void RopeItem::letGo() {
@@ -80,13 +88,9 @@ void RopeItem::letGo() {
 
 void RopeItem::pressed() {
     auto& game = *HippoParty::instance;
-    if (isComputers) return game.refuse();
-    if (game.isWon) return;
+    if (game.isWon || game.isComputer(side)) return;
     auto& hippo = game.hippos.at(side);
-    if (!hippo->isBelow(*this)) return flickAway();
-    if (hippo->collider->isOn()) return hippo->snap(this);
-    play(AudioClip("boing-small"));  // its mouth is still full
-    punchTurn(this, 14, 0.5f);
+    hippo->isBelow(*this) ? hippo->snap(this) : flickAway();
 }
 
 /// Flicked away into the water.
@@ -107,7 +111,7 @@ void RopeItem::flickAway() {
 // ---- The computer
 
 void ComputerHippo::contactBegan(Collider& other) {
-    if (other.get<RopeItem>()) hippo->snap();
+    if (other.get<RopeItem>() && hippo->collider->isOn()) hippo->snap();  // it never takes two at once
 }
 
 // ---- The game
@@ -129,12 +133,11 @@ Routine HippoParty::sendItems(int side) {
             shuffle(coming);
         }
         Rect field = partyField(side);
-        constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
-        auto item = copyAt(coming.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<RopeItem>();
+        constexpr float ropeHeight = 1.35f;
+        auto item = copyAt(coming.back(), {field.max.x, ropeHeight})->get<RopeItem>();
         coming.pop_back();
         item->side = side;
-        item->isComputers = isComputer(side);
-        item->glideTo(field.min.x - (side == 0 ? hidden : 0));
+        item->glideTo(field.min.x);
         hippos.at(side)->get<Figure>()->lookAt(item);
         co_await seconds(2);
     }

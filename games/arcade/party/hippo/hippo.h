@@ -11,9 +11,8 @@ class RopeItem;
 /// A side's hippo. It snaps at whatever hangs above it.
 class SnappingHippo : public Component {
 public:
-    COMPONENT(SnappingHippo, Component, side, reach)
+    COMPONENT(SnappingHippo, Component, side)
     int side = 0;
-    float reach = 1.1f;  ///< how far to the left and right it can snap
     Ref<Animator> animator;
     Ref<Collider> collider;
 
@@ -21,7 +20,7 @@ public:
     void pressed() override;
     /// At the nearest thing, or at the one that was touched.
     void snap(Ref<RopeItem> wanted = nullptr);
-    bool isBelow(const RopeItem& item) const { return awayFrom(item) < reach; }
+    bool isBelow(const RopeItem& item) const;
 
 private:
     float awayFrom(const RopeItem& item) const;
@@ -39,8 +38,8 @@ public:
     AudioClip foodSound;
     bool isFood = true;
     int side = 0;
-    bool isComputers = false;
 
+    /// Comes out of nothing where it is, and shrinks away again at the end.
     void glideTo(float x);
     void pressed() override;
     /// Leaves the rope.
@@ -60,15 +59,14 @@ public:
     void contactBegan(Collider& other) override;
 };
 
-/// Food and other things glide past two hippos. The first one that has eaten enough food wins.
+/// Food and other things glide past two hippos, to the left. The first one that has eaten enough food wins.
 class HippoParty : public PartyManager {
 public:
-    MANAGER(HippoParty, PartyManager, items, hippos, water, sensor, ropeHeight, uhOhSound, chewSound, eatenSound, snapSound)
+    MANAGER(HippoParty, PartyManager, items, hippos, water, sensor, uhOhSound, chewSound, eatenSound, snapSound)
     std::vector<Ref<Object>> items;
     std::vector<Ref<SnappingHippo>> hippos;  ///< one a side
     std::vector<Ref<Object>> water;
     Ref<Object> sensor;
-    float ropeHeight = 1.35f;  ///< where things hang; they glide to the left
     AudioClip uhOhSound, chewSound, eatenSound, snapSound;
 
 protected:

@@ -51,6 +51,18 @@ TEST(HippoGame, OnlyFoodOfTheOwnSideCounts) {
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
+TEST(HippoGame, FoodThatIsTouchedAboveAHippoIsEatenEvenWhileItChews) {
+    Play play("HippoGame");
+    beginParty(play, false);
+    auto& game = *play.first<HippoParty>();
+    auto first = waitForItem(play, 0, true);
+    auto second = copyAt(game.items[0], first->position() - Vec2{1, 0});
+    play.tap(first);
+    play.tap(second);
+    play.wait(2);
+    EXPECT_EQ(game.points[0], 2);
+}
+
 TEST(HippoGame, WhoTriesTheLessonIsNotToldThatItWasWrong) {
     Play play("HippoGame");
     auto& game = *play.first<HippoParty>();

@@ -111,15 +111,19 @@ void JuiceBarParty::swipeAt(Ref<Sliceable> target) {
     if (!isWon && target->isWhole && !isAiSwiping) run(swipe(target));
 }
 
+/// The fruit flies on meanwhile, and the blade goes after it.
 Routine JuiceBarParty::swipe(Ref<Sliceable> target) {
     While swiping(isAiSwiping);
-    auto trail = copyAt(aiTrail, aiPointer->position());
-    Vec2 place = target->position(), way = place - aiPointer->position();
-    move(aiPointer, place, 0.2f);
-    co_await move(trail, place, 0.2f);
+    Vec2 start = aiPointer->position(), place = start;
+    auto trail = copyAt(aiTrail, start);
+    for (int frames = 12; frames > 0 && target; frames--) {
+        place += (target->position() - place) / static_cast<float>(frames);
+        aiPointer->setPosition(place);
+        trail->setPosition(place);
+        co_await nextFrame();
+    }
     destroyTrail(trail);
-    swiping.end();
-    if (target && !isWon) target->beCut(way);
+    if (target && !isWon) target->beCut(place - start);
 }
 
 }  // namespace juice_bar

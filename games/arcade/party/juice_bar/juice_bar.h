@@ -34,7 +34,6 @@ public:
     Ref<Object> aiPointer, aiTrail;
     Ref<Figure> bird;  ///< keeps the score, and ducks
     AudioClip sliceSound, bombSound;
-    bool isAiSwiping = false;  ///< the computer is on its way to a fruit
 
     void started() override;
     void throwFruits();
@@ -53,6 +52,7 @@ private:
     void pour(int side, Colour colour);
     void fillGlasses(int side);
     Routine swipe(Ref<Sliceable> target);
+    bool isAiSwiping = false;  ///< the computer is on its way to a fruit
 };
 
 }  // namespace juice_bar

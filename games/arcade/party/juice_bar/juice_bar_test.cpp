@@ -93,6 +93,10 @@ TEST(FruitNinjaTwoPlayer, IsFairToBothSides) {
 TEST(FruitNinjaTwoPlayer, TheComputerLeavesTimeToWin) {
     Play play("FruitNinja_TwoPlayer");
     auto game = beginParty(play, true);
+    auto& hand = play.first<JuiceBarParty>()->aiPointer;
+    Sliceable::onSliced.listen(game.get(), [&](Ref<Fruit> cut) {
+        EXPECT_LT(distance(cut->position(), hand->position()), 0.3f) << "its blade goes through the fruit";
+    });
     play.press(Vec2{3.3f, 0});  // on its half
     play.wait(45);
     play.lift();
