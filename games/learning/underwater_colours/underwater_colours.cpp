@@ -12,6 +12,10 @@ constexpr float farShare = 0.3f;                           ///< how much of its 
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
+Ref<Fish> fishFor(const std::vector<Ref<Fish>>& fishes, const Ref<Character>& character) {
+    return *std::ranges::find(fishes, character->get<DivingBoat>()->colour, [](auto& fish) { return fish->colour; });
+}
+
 /// Where the submarine is just out of view, on the left.
 float outside() {
     constexpr float halfSubmarine = 3.6f;
@@ -21,6 +25,12 @@ float outside() {
 }  // namespace
 
 // ---- Fish
+
+Ref<Object> Fish::ownPlace() const {
+    for (auto& boat : findAll<DivingBoat>(true))  // a shoal is dealt before they come
+        if (boat->colour == colour) return boat;
+    return nullptr;
+}
 
 void Fish::released() {
     if (isLetGo())
@@ -50,9 +60,9 @@ void UnderwaterColoursGame::started() { run(arrive()); }
 
 Routine UnderwaterColoursGame::arrive() {
     beginGame();
-    for (int i = 0; i < playerCount; i++) drawColour();
-    paint(character1, wantedColours.at(0));
-    paint(character2, wantedColours.at(1));
+    shuffle(colours);
+    paint(character1, colours.at(0));
+    paint(character2, colours.at(1));
     fillShoal();
     auto bubbles = run(letBubblesRise());
     co_await passBy();
@@ -62,9 +72,9 @@ Routine UnderwaterColoursGame::arrive() {
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 1.6f);
     co_await move(character2, {friendsPlace, character2->position().y}, 2);
-    sayColour(0);
+    sayColour(character1);
     co_await seconds(0.9f);
-    sayColour(1);
+    sayColour(character2);
     hush(bubbleSound);
     bubbles.stop();
 }
@@ -84,15 +94,7 @@ Routine UnderwaterColoursGame::letBubblesRise() {
     }
 }
 
-void UnderwaterColoursGame::sayColour(int character) { play(fishOf(wantedColours.at(character))->colourWord); }
-
-Colour UnderwaterColoursGame::drawColour() {
-    Colour drawn;
-    do drawn = randomOf(colours);
-    while (std::ranges::find(wantedColours, drawn) != wantedColours.end());
-    wantedColours.push_back(drawn);
-    return drawn;
-}
+void UnderwaterColoursGame::sayColour(Ref<Character> character) { play(fishFor(fishes, character)->colourWord); }
 
 void UnderwaterColoursGame::paint(Ref<Character> character, const Colour& colour) {
     for (auto& part : character->colouredObjects) part->colour = colour;
@@ -101,20 +103,12 @@ void UnderwaterColoursGame::paint(Ref<Character> character, const Colour& colour
 
 void UnderwaterColoursGame::fillShoal() {
     Ref<Object> container = shoals.at(roundCount);
-    shoal.clear();
     shuffle(fishes);
-    for (int i = 0; i < 2; i++) shoal.push_back(copy(fishOf(wantedColours.at(i)), container));
-    while (shoal.size() < fishPlaces.size()) {
-        auto any = randomOf(fishes);
-        shoal.push_back(copy(any, container));
-        if (isWanted(any->colour)) wantedCount++;
-    }
+    shoal = {copy(fishFor(fishes, character1), container), copy(fishFor(fishes, character2), container)};
+    while (shoal.size() < fishPlaces.size()) shoal.push_back(copy(randomOf(fishes), container));
     shuffle(shoal);
     for (size_t i = 0; i < fishPlaces.size(); i++) shoal[i]->object().setLocalPosition(fishPlaces[i]);
-}
-
-Ref<Fish> UnderwaterColoursGame::fishOf(const Colour& colour) const {
-    return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == colour; });
+    wantedCount = static_cast<int>(std::ranges::count_if(shoal, [](auto& fish) { return fish->ownPlace() != nullptr; }));
 }
 
 /// To the shoal of this round.
@@ -124,15 +118,7 @@ Routine UnderwaterColoursGame::travel() {
     moveLocal(farSea, {to * farShare, farSea->localPosition().y}, 3);
     co_await moveLocal(sea, {to, sea->localPosition().y}, 3);
     for (auto& fish : shoal) fish->waitHere();
-    showHint(*std::ranges::find_if(shoal, [&](auto& one) { return one->colour == wantedColours.at(0); }), character1);
-}
-
-HelpingHand::Move UnderwaterColoursGame::nextMove() {
-    for (auto& fish : shoal)
-        if (fish && !fish->isDropped && fish->get<Collider>()->isWorking())
-            for (auto& friendly : {character1, character2})
-                if (friendly->get<DivingBoat>()->colour == fish->colour) return {fish, friendly};
-    return {};
+    showHint(fishFor(shoal, character1), character1);
 }
 
 void UnderwaterColoursGame::fishTaken() {
@@ -140,7 +126,6 @@ void UnderwaterColoursGame::fishTaken() {
     play(yaySound);
     character1->animator->playFrom("right", 1);
     character2->animator->play("right");
-    wantedCount = 2;
     run(roundCount < static_cast<int>(shoals.size()) ? travelOn() : leave());
 }
 
@@ -182,7 +167,7 @@ Routine UnderwaterColoursGame::diveOn() { co_await moveBy(submarine, {18, 0}, 3)
 
 std::string UnderwaterColoursGame::mistakeInScene() const {
     if (shoals.size() != std::size(shoalPlaces)) return "there are three shoals";
-    if (static_cast<int>(colours.size()) < playerCount) return "there are fewer colours than friends";
+    if (colours.size() < 2) return "there are fewer colours than friends";
     for (auto& colour : colours)
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
     return "";

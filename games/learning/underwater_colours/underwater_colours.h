@@ -1,6 +1,6 @@
 #pragma once
 #include "core/character/character.h"
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 
 namespace underwater_colours {
@@ -17,12 +17,13 @@ public:
 };
 
 /// A fish of a shoal. It goes on board where its colour is.
-class Fish : public Drag {
+class Fish : public ThingWithPlace {
 public:
-    COMPONENT(Fish, Drag, colour, colourWord)
+    COMPONENT(Fish, ThingWithPlace, colour, colourWord)
     Colour colour;
     AudioClip colourWord;
 
+    Ref<Object> ownPlace() const override;
     void released() override;
 
 private:
@@ -33,9 +34,8 @@ private:
 class UnderwaterColoursGame : public MiniGameManager {
 public:
     MANAGER(UnderwaterColoursGame, MiniGameManager, colours, character1, character2, sea, farSea, fishes, shoals, fishPlaces,
-            submarine, passengers, party, playerCount, submarineSound, bubbleSound, yaySound)
+            submarine, passengers, party, submarineSound, bubbleSound, yaySound)
     std::vector<Colour> colours;
-    std::vector<Colour> wantedColours;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> sea, farSea;
     std::vector<Ref<Fish>> fishes;
@@ -43,24 +43,17 @@ public:
     std::vector<Vec2> fishPlaces;
     std::vector<Ref<Fish>> shoal;  ///< that is here now
     Ref<Object> submarine, passengers, party;
-    int playerCount = 2;
-    int wantedCount = 2;  ///< fish of the shoal that find a friend
+    int wantedCount = 0;  ///< fish of the shoal that find a friend
     AudioClip submarineSound, bubbleSound, yaySound;
 
     void started() override;
     void fishTaken();
     std::string mistakeInScene() const override;
 
-protected:
-    HelpingHand::Move nextMove() override;
-
 private:
-    Colour drawColour();
     void fillShoal();
-    bool isWanted(const Colour& colour) const { return colour == wantedColours.at(0) || colour == wantedColours.at(1); }
-    Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
-    void sayColour(int character);
+    void sayColour(Ref<Character> character);
     Routine arrive();
     Routine letBubblesRise();
     Routine travel();

@@ -24,8 +24,6 @@ void Partner::pressed() {
 
 void Partner::become(const Picture& thing, const FigureName& who) {
     isJoined = false;
-    reached = nullptr;  // of the former level, if a finger still rests on it
-    hasEnded = true;
     life()->reset();
     showCentred(picture(), thing);
     constexpr Vec2 least{2.8f, 2.7f};
@@ -58,7 +56,7 @@ static Ref<Partner> reachedAt(Vec2 place, int id) {
 void Partner::dragged() {
     auto& game = *PairLinesGame::instance;
     Vec2 place = touchingFinger().position();
-    if (isJoined || reached || hasEnded || distance(place, game.line->points.back()) <= 0.3f) return;
+    if (reached || hasEnded || distance(place, game.line->points.back()) <= 0.3f) return;
     if (auto other = reachedAt(place, id)) {
         game.line->points.push_back(other->position());
         if (other->id != id) {
@@ -80,7 +78,7 @@ void Partner::dragged() {
 
 void Partner::released() {
     auto& game = PairLinesGame::instance;
-    if (!game || isJoined) return;  // the scene is left with a line in the hand
+    if (!game) return;  // the scene is left with a line in the hand
     if (reached && !isTouchLost())
         game->join(this, reached);
     else
@@ -108,8 +106,6 @@ void PairLinesGame::beginLevel() {
     if (level().things.size() == 1) things = {things.at(1)};  // in the middle
     deal(things, level().things, level().figures);
     deal(partners, level().partners, level().partnerFigures);
-    for (auto& one : things) one->isOfThings = true;
-    for (auto& one : partners) one->isOfThings = false;
 }
 
 /// The next place comes in from the right while the old one leaves.
@@ -233,6 +229,8 @@ Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
     countPair();
 }
 
+static bool isIn(const PairLinesGame::Row& row, const Ref<Partner>& one) { return std::ranges::find(row, one) != row.end(); }
+
 /// The line vanishes behind it.
 Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
     constexpr int pointsToHop = 10;
@@ -241,7 +239,8 @@ Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
     for (size_t i = 0; i < points.size() / pointsToHop; i++) stops.push_back(points[pointsToHop * i]);
     stops.push_back(points.back());
     float size = 1;
-    if (level().meeting == Meeting::eating && one->isOfThings) {  // it stands where the food lies, and no head is above the view
+    bool willEat = level().meeting == Meeting::eating && isIn(things, one);
+    if (willEat) {  // it stands where the food lies, and no head is above the view
         constexpr float overHead = 0.2f;
         float foot = stops.back().y - one->reached->size().y / 2;
         size = std::min(size, (mainCamera()->view().max.y - overHead - foot) / one->size().y);
@@ -267,15 +266,14 @@ Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
 
 /// Past the edge where the partner stood.
 Vec2 PairLinesGame::wayOut(const Ref<Partner>& partner) const {
-    auto isIn = [&](const Row& row) { return std::ranges::find(row, partner) != row.end(); };
-    if (isIn(left)) return {-15, 0};
-    if (isIn(right)) return {15, 0};
-    return {0, isIn(up) ? 7.f : -7.f};
+    if (isIn(left, partner)) return {-15, 0};
+    if (isIn(right, partner)) return {15, 0};
+    return {0, isIn(up, partner) ? 7.f : -7.f};
 }
 
 /// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
 Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
-    auto drawing = one->isOfThings ? one : partner, other = one->isOfThings ? partner : one;
+    auto [drawing, other] = isIn(things, one) ? std::pair(one, partner) : std::pair(partner, one);
     float side = partner->position().x < 0 ? 1 : -1;
     switch (level().meeting) {
         case Meeting::sideBySide:

@@ -31,11 +31,10 @@ public:
     COMPONENT(Partner, Component)
     int id = 0;
     Vec2 startPlace;
-    Ref<Partner> reached;     ///< the partner that the line has come to
-    bool hasEnded = false;    ///< the line has come to a wrong picture
-    bool isOfThings = false;  ///< on the side that hops or eats
-    bool isJoined = false;    ///< has found its partner
-    Ref<Object> perch;        ///< on which it stands
+    Ref<Partner> reached;   ///< the partner that the line has come to
+    bool hasEnded = false;  ///< the line has come to a wrong picture
+    bool isJoined = false;  ///< has found its partner
+    Ref<Object> perch;      ///< on which it stands
 
     void created() override { startPlace = position(); }
     void pressed() override;
