@@ -11,7 +11,6 @@ struct MovementsName {
 template <>
 struct FieldType<MovementsName> {
     static void read(const FieldReader& from, MovementsName& to);
-    static void copy(const MovementsName& from, MovementsName& to, const Copies&) { to = from; }
 };
 
 /// The name of what an animator plays: `if (animator->state() == "sleep")`.
@@ -27,7 +26,6 @@ private:
 template <>
 struct FieldType<StateName> {
     static void read(const FieldReader& from, StateName& to);
-    static void copy(const StateName& from, StateName& to, const Copies&) { to = from; }
 };
 
 /// Plays movements by the names of their states: those of the figure on its object, and those that a text tells of the

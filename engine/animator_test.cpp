@@ -51,7 +51,6 @@ paint 1
     void TearDown() override {
         game::reset();
         setContentFolder({});
-        onSceneMistake = former;
     }
     void write(const std::string& name, const std::string& text) { std::ofstream(content / ("scenes/stable/" + name)) << text; }
     Ref<Animator> openStable(const std::string& animator = "") {
@@ -70,7 +69,6 @@ paint 1
 
     TestFolder content;
     Ref<Object> stable;
-    std::function<void(const std::string&)> former = onSceneMistake;
 };
 
 TEST_F(Animators, AStateRunsOnWhenItIsAskedForAgainAndStartsAnewWhenItHasEnded) {
@@ -185,7 +183,7 @@ TEST_F(Animators, ACopyPlaysOnItsOwn) {
 
 TEST_F(Animators, WrongNamesAreMistakesWithFileAndLine) {
     std::string mistakes;
-    onSceneMistake = [&](const std::string& mistake) { mistakes += mistake + "\n"; };
+    SceneMistakes listener([&](auto& mistake) { mistakes += mistake + "\n"; });
     write("wrong.movements.txt",
           "open 1\n    0  Dor.turn=3\n    half  Door.turn=3\n    1  Door.turm=3 call=Bell.rign\nshut opne\n");
     write("Wrong.xml",

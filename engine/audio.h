@@ -39,7 +39,6 @@ private:
 template <>
 struct FieldType<AudioClip> {
     static void read(const FieldReader& from, AudioClip& to);
-    static void copy(const AudioClip& from, AudioClip& to, const Copies&) { to = from; }
 };
 
 /// The language of all `words/`, by the name of its folder: `english`, `deutsch`. English stands in for words it lacks.

@@ -1,15 +1,20 @@
 #include "engine/audio.h"
 
 #include <gtest/gtest.h>
+#include <ogg/ogg.h>
 
 #include <cmath>
+#include <fstream>
 #include <numbers>
 
 #include "engine/audio_clip.h"
 #include "engine/audio_source.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/recording.h"
 #include "engine/test_folder.h"
+#include "engine/test_mutations.h"
+#include "tools/workshop/sounds/ogg.h"
 
 namespace audio_test {
 
@@ -182,6 +187,34 @@ TEST_F(Audio, AMissingSoundIsSilentAndLogged) {
     EXPECT_EQ(lines.size(), 2u);
     EXPECT_EQ(mistakes, 1) << "a misspelt name fails the test that plays it";
     setMistakeListener({});
+}
+
+TEST_F(Audio, NoDamagedSoundEndsTheApp) {
+    setLogListener([](auto) {});
+    TestFolder folder;
+    std::vector<float> samples(10'000);
+    for (size_t i = 0; i < samples.size(); i++) samples[i] = std::sin(static_cast<float>(i * i % 5000) / 100);
+    int opened = 0;
+    forMutations(toOgg(samples, {.isLoop = true}), 1000, [&](std::string bad) {
+        // With the right sums its damage gets further.
+        constexpr size_t head = 27;
+        for (size_t at = 0; at + head < bad.size() && bad.compare(at, 4, "OggS") == 0;) {
+            auto start = reinterpret_cast<unsigned char*>(&bad[at]);
+            long length = head + start[head - 1], body = 0;
+            for (long i = head; i < length && at + i < bad.size(); i++) body += start[i];
+            if (at + length + body > bad.size()) break;
+            ogg_page page{start, length, start + length, body};
+            ogg_page_checksum_set(&page);
+            at += length + body;
+        }
+        std::filesystem::remove(folder / "damaged.ogg");  // writing over it would wait for the disk
+        std::ofstream(folder / "damaged.ogg", std::ios::binary) << bad;
+        auto recording = Recording::open(folder / "damaged.ogg");
+        if (!recording) return;
+        recording->samples()->waitForAll();
+        opened++;
+    });
+    EXPECT_GT(opened, 0);
 }
 
 TEST_F(Audio, ARecordingComesBackFromItsFile) {

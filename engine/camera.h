@@ -10,7 +10,6 @@ struct Viewport {
 template <>
 struct FieldType<Viewport> {
     static void read(const FieldReader& from, Viewport& to);
-    static void copy(const Viewport& from, Viewport& to, const Copies&) { to = from; }
 };
 
 /// Sees a part of the world that is `size` times 2 high, less when its object is scaled down. Each scene has one; the main one is

@@ -65,7 +65,6 @@ struct FieldType<Collider::Measure<T>> {
         FieldType<T>::read(from, value);
         to = std::move(value);
     }
-    static void copy(const Collider::Measure<T>& from, Collider::Measure<T>& to, const Copies&) { to = from; }
 };
 
 class Box : public Collider {

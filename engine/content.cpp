@@ -24,6 +24,15 @@ std::vector<std::shared_ptr<const ContentSource>> added;
 std::mutex adding;  ///< held by who changes these two, or reads them on any thread
 uint32_t edition = 1;
 
+fs::path inFolder(const std::string& path) {
+    std::lock_guard guard(adding);
+    return contentFolder() / path;
+}
+bool isInFolder(const std::string& path) {
+    std::error_code error;
+    return fs::exists(inFolder(path), error);
+}
+
 std::map<std::string, std::string> scenes;
 std::vector<std::string> templates;
 uint32_t listed = 0;
@@ -37,8 +46,13 @@ void list() {
         std::string path = file.substr(sceneFolder.size());
         if (path.ends_with(templateEnding))
             templates.push_back(path.substr(0, path.size() - templateEnding.size()));
-        else if (path.ends_with(".xml") && !scenes.emplace(fs::path(path).stem().string(), file).second)
-            log(path + ":1: there is another scene called " + fs::path(path).stem().string());
+        else if (path.ends_with(".xml")) {
+            auto [scene, isNew] = scenes.emplace(fs::path(path).stem().string(), file);
+            if (isNew) continue;
+            log(path + ":1: there is another scene called " + scene->first);
+            // What was added never takes the place of what the app has itself.
+            if (!isInFolder(scene->second) && isInFolder(file)) scene->second = file;
+        }
     }
 }
 
@@ -47,15 +61,6 @@ std::shared_ptr<const ContentSource> sourceOf(const std::string& path) {
     for (auto source = added.rbegin(); source != added.rend(); ++source)
         if ((*source)->has(path)) return *source;
     return nullptr;
-}
-
-fs::path inFolder(const std::string& path) {
-    std::lock_guard guard(adding);
-    return contentFolder() / path;
-}
-bool isInFolder(const std::string& path) {
-    std::error_code error;
-    return fs::exists(inFolder(path), error);
 }
 
 }  // namespace

@@ -59,6 +59,13 @@ TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
     game::step();
     EXPECT_TRUE(findObject("Horse")) << "nothing that was added replaces what the app has itself";
 
+    auto other = std::make_shared<Bag>();
+    other->files = {{"scenes/attic/Farm.xml", "<scene><object name='Ghost'/></scene>"}};
+    addContent(other);
+    openScene("Farm");
+    game::step();
+    EXPECT_TRUE(findObject("Horse")) << "from another folder neither";
+
     writeFile(folder / "content/scenes/yard/Farm.xml", "<scene isAsleep=\"yes\"><object name='Owl'/></scene>");
     EXPECT_FALSE(sceneExists("Farm")) << "it is still being built";
     openScene("Farm");

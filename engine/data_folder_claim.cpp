@@ -28,6 +28,8 @@ Claimant claimant() {
 
 }  // namespace
 
+bool canKeepAnything() { return access(dataFolder().c_str(), W_OK) == 0; }
+
 bool claimDataFolder() {
     std::error_code error;
     std::filesystem::create_directories(dataFolder(), error);

@@ -1,5 +1,8 @@
 #pragma once
 
+/// False if nobody may write in the data folder, however much room there is.
+bool canKeepAnything();
+
 /// False if another program that runs has claimed the data folder: two at a time would write over each other's files. The
 /// claim ends with the program.
 bool claimDataFolder();

@@ -48,9 +48,18 @@ public:
     }
 };
 
-/// How a type is read from a scene and copied. Types of our own join by a specialisation, plain records by `RECORD`.
+/// How a type is read from a scene. Types of our own join by a specialisation, plain records by `RECORD`. What holds things also
+/// says how it is copied, since a copy has things of its own.
 template <class T>
 struct FieldType;
+
+template <class T>
+void copyField(const T& from, T& to, const Copies& copies) {
+    if constexpr (requires { FieldType<T>::copy(from, to, copies); })
+        FieldType<T>::copy(from, to, copies);
+    else
+        to = from;
+}
 
 struct FieldInfo {
     std::string_view name;
@@ -71,7 +80,7 @@ struct FieldOf<Member> {
     }
     static void read(void* holder, const FieldReader& from) { FieldType<Value>::read(from, of(holder)->*Member); }
     static void copy(const void* from, void* to, const Copies& copies) {
-        FieldType<Value>::copy(of(const_cast<void*>(from))->*Member, of(to)->*Member, copies);
+        copyField<Value>(of(const_cast<void*>(from))->*Member, of(to)->*Member, copies);
     }
 };
 
@@ -114,23 +123,19 @@ struct FieldType<T> {
         else
             to = static_cast<T>(fields::toNumber(from));
     }
-    static void copy(const T& from, T& to, const Copies&) { to = from; }
 };
 
 template <>
 struct FieldType<std::string> {
     static void read(const FieldReader& from, std::string& to) { to = from.text(); }
-    static void copy(const std::string& from, std::string& to, const Copies&) { to = from; }
 };
 template <>
 struct FieldType<Vec2> {
     static void read(const FieldReader& from, Vec2& to) { to = fields::toVec2(from); }
-    static void copy(const Vec2& from, Vec2& to, const Copies&) { to = from; }
 };
 template <>
 struct FieldType<Colour> {
     static void read(const FieldReader& from, Colour& to) { to = fields::toColour(from); }
-    static void copy(const Colour& from, Colour& to, const Copies&) { to = from; }
 };
 
 /// Enumerations are written by the names of their values, the first 64 of which are known.
@@ -154,7 +159,6 @@ struct FieldType<T> {
             }
         from.complain("there is no value called " + from.text());
     }
-    static void copy(const T& from, T& to, const Copies&) { to = from; }
 };
 
 template <class T>
@@ -192,7 +196,7 @@ struct FieldType<std::vector<T>> {
         to.assign(from.size(), T{});
         for (size_t i = 0; i < from.size(); i++) {
             T value{};
-            FieldType<T>::copy(from[i], value, copies);
+            copyField<T>(from[i], value, copies);
             to[i] = std::move(value);
         }
     }

@@ -11,7 +11,6 @@ struct FigureName {
 template <>
 struct FieldType<FigureName> {
     static void read(const FieldReader& from, FigureName& to);
-    static void copy(const FigureName& from, FigureName& to, const Copies&) { to = from; }
 };
 
 /// Clothes and things that were put on, taken off or tinted: `clothes="crown, -bobble"`.
@@ -27,7 +26,6 @@ struct Clothes {
 template <>
 struct FieldType<Clothes> {
     static void read(const FieldReader& from, Clothes& to);
-    static void copy(const Clothes& from, Clothes& to, const Copies&) { to = from; }
 };
 
 /// A figure of the cast, all of it in one place of the draw list. The animator on its object moves it:

@@ -338,6 +338,7 @@ Ref<Object> findObject(std::string_view name) {
         found = &one;
         return true;
     });
+    if (!found) Tree::soughtInVain = name;
     return found;
 }
 

@@ -14,7 +14,6 @@ struct ListPlace {
 template <>
 struct FieldType<ListPlace> {
     static void read(const FieldReader& from, ListPlace& to);
-    static void copy(const ListPlace& from, ListPlace& to, const Copies&) { to = from; }
 };
 
 /// All on its object and below is one picture for the draw list and fades as one; inside, the same rules hold again.

@@ -144,6 +144,37 @@ TEST_F(Life, AMistakeInASceneIsToldWhereItStands) {
     }
 }
 
+TEST_F(Life, NoSceneIsTooDeepForTheStack) {
+    auto mistakesIn = [this](const std::string& objects) {
+        std::string mistakes;
+        setLogListener([&](std::string_view line) { mistakes += line; });
+        write("Attic", objects + "<object name=\"last\"/>");
+        setContentFolder(content.path);
+        openScene("Attic");
+        steps(1);
+        EXPECT_TRUE(findObject("last")) << "the rest is built all the same";
+        return mistakes;
+    };
+    auto addTemplate = [this](const std::string& name, const std::string& objects) {
+        std::ofstream(content.path / "scenes/shadows" / (name + ".template.xml")) << "<template>" << objects << "</template>";
+    };
+    std::string many, end;
+    for (int i = 0; i < 10'000; i++) many += "<object>", end += "</object>";
+    EXPECT_EQ(mistakesIn(many + end), "shadows/Attic.xml:1: too many objects lie in one another");
+
+    EXPECT_EQ(mistakesIn("<template name=\"chick\">\n<object><object from=\"chick\"/></object></template>"),
+              "shadows/Attic.xml:2: the template chick contains itself");
+    addTemplate("egg", "<object from=\"shadows/hen\"/>");
+    addTemplate("hen", "\n<object from=\"shadows/egg\"/><object from=\"shadows/hen\"/>");
+    EXPECT_EQ(mistakesIn("<object from=\"shadows/egg\"/>"),
+              "shadows/hen.template.xml:2: the template shadows/egg contains itself"
+              "shadows/hen.template.xml:2: the template shadows/hen contains itself");
+
+    for (int i = 0; i < 3000; i++)
+        addTemplate("box" + std::to_string(i), "<object from=\"shadows/box" + std::to_string(i + 1) + "\"/>");
+    EXPECT_NE(mistakesIn("<object from=\"shadows/box0\"/>").find("too many objects lie in one another"), std::string::npos);
+}
+
 TEST_F(Life, MistakesInSceneryAreFoundOnTheirLineAndASceneNeedsACamera) {
     std::string mistakes;
     setLogListener([&](std::string_view line) { mistakes += line; });

@@ -15,7 +15,7 @@ bool isNumber(std::string_view word) {
     return digit;
 }
 
-/// The words of a line; a quoted piece belongs to the word it touches.
+/// The words of a line, up to a comment; a quoted piece belongs to the word it touches.
 std::vector<std::string> words(std::string_view line) {
     std::vector<std::string> all;
     std::string word;
@@ -25,6 +25,8 @@ std::vector<std::string> words(std::string_view line) {
         if (c == '"') {
             quoted = !quoted;
             word += c;
+        } else if (c == '#' && word.empty() && (i + 1 == line.size() || line[i + 1] == ' ')) {
+            break;
         } else if (std::isspace(static_cast<unsigned char>(c)) && !quoted) {
             if (!word.empty()) all.push_back(std::move(word));
             word.clear();
@@ -57,10 +59,6 @@ std::vector<Line> readLines(std::string_view text) {
         std::string_view line = text.substr(0, end);
         text.remove_prefix(end == text.npos ? text.size() : end + 1);
         number++;
-        for (size_t i = 0; i < line.size(); i++)
-            if (line[i] == '#' && (i + 1 == line.size() || line[i + 1] == ' ') &&
-                (i == 0 || std::isspace(static_cast<unsigned char>(line[i - 1]))))
-                line = line.substr(0, i);
         auto all = words(line);
         if (all.empty()) continue;
         bool goesOn = std::isspace(static_cast<unsigned char>(line[0])) && !lines.empty();

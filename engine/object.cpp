@@ -134,6 +134,7 @@ Ref<Object> Object::child(std::string_view path) const {
             if (slash == path.npos) return one;
             if (auto found = one->child(path.substr(slash + 1))) return found;
         }
+    Tree::soughtInVain = path;
     return nullptr;
 }
 

@@ -61,6 +61,12 @@ TEST_F(Objects, HandlesReadAsNoneWhenTheirThingIsGone) {
     EXPECT_FALSE(ball);
     EXPECT_TRUE(teller == nullptr);
     EXPECT_THROW(teller->count++, GoneError);
+    try {
+        findObject("RedBasket")->hide();
+        FAIL() << "there is none";
+    } catch (const GoneError& failure) {
+        EXPECT_NE(std::string(failure.what()).find("RedBasket"), std::string::npos) << failure.what();
+    }
     Ref<Object> next = createObject("Next");  // may live where the ball lived
     EXPECT_FALSE(ball);
     EXPECT_FALSE(ball == next);

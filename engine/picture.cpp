@@ -312,9 +312,8 @@ float preload(const std::string& scene) {
     auto& preparing = store().preparing;
     if (reading != scene) {
         reading = scene;
-        auto former = std::exchange(onSceneMistake, [](auto&) {});  // they are told when the scene opens
+        SceneMistakes untold([](auto&) {});  // until the scene opens
         checkScene(scene);
-        onSceneMistake = former;
         count = preparing.size();
     }
     if (!preparing.empty())

@@ -49,7 +49,6 @@ private:
 template <>
 struct FieldType<Picture> {
     static void read(const FieldReader& from, Picture& to);
-    static void copy(const Picture& from, Picture& to, const Copies&) { to = from; }
 };
 
 /// Draws a picture that the content lacks, where a tool can do that. It is called on other threads.

@@ -38,11 +38,13 @@ struct Head {
     uint64_t ownCheck() const { return fingerprint({reinterpret_cast<const char*>(this), offsetof(Head, check)}); }
 };
 constexpr uint32_t largestSide = 16384;
+constexpr uint64_t mostPixels = 50'000'000;  ///< four times those of the largest drawing
 
 bool readHead(std::istream& in, Head& head) {
     return in.read(reinterpret_cast<char*>(&head), sizeof head) && !std::memcmp(head.kind, Head{}.kind, 4) &&
-           head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide && head.density > 0 &&
-           std::isfinite(head.density) && std::isfinite(head.originX) && std::isfinite(head.originY);
+           head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide &&
+           uint64_t(head.width) * head.height <= mostPixels && head.density > 0 && std::isfinite(head.density) &&
+           std::isfinite(head.originX) && std::isfinite(head.originY);
 }
 
 bool writeAll(int file, std::string_view bytes) {
@@ -82,8 +84,8 @@ namespace {
 /// Unpacks it and keeps what is wanted.
 std::optional<PictureData> unpackPart(const PictureData& whole, const std::string& packed, const Rect& part) {
     Vec2 from = part.min * whole.density + whole.origin, to = part.max * whole.density + whole.origin;
-    auto pixel = [](float place, int least, int most) {  // a place far away has no number of its own
-        return static_cast<int>(std::clamp(place, static_cast<float>(least), static_cast<float>(most)));
+    auto pixel = [](float place, int least, int most) {  // a place far away has no number of its own, or is none
+        return place > static_cast<float>(least) ? static_cast<int>(std::min(place, static_cast<float>(most))) : least;
     };
     int left = pixel(from.x, 0, whole.width - 1), low = pixel(from.y, 0, whole.height - 1),
         right = pixel(std::ceil(to.x), left + 1, whole.width), high = pixel(std::ceil(to.y), low + 1, whole.height);
@@ -132,8 +134,10 @@ std::optional<PictureData> unpackPart(const PictureData& whole, const std::strin
 std::optional<PictureData> readPicture(std::istream&& in, const Rect& part) {
     Head head;
     if (!readHead(in, head)) return {};
+    auto start = in.tellg();
+    if (in.seekg(0, std::ios::end).tellg() - start != std::streamoff(head.packedSize)) return {};
     std::string packed(head.packedSize, 0);
-    if (!in.read(packed.data(), packed.size()) || in.peek() != std::char_traits<char>::eof()) return {};
+    if (!in.seekg(start).read(packed.data(), std::streamsize(packed.size()))) return {};
 
     PictureData picture = head.picture();
     if (part != Rect{} && head.width && head.height) return unpackPart(picture, packed, part);

@@ -1,10 +1,13 @@
 #include "engine/picture_data.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <cstring>
 #include <fstream>
 
 #include "engine/files.h"
+#include "engine/fingerprint.h"
 #include "engine/test_folder.h"
 #include "engine/test_mutations.h"
 
@@ -47,6 +50,23 @@ TEST(PictureData, IsReadAsWrittenOrNotAtAll) {
         if (auto survivor = readPicture(std::ifstream(damaged))) expectSame(*survivor);
         if (auto survivor = readPicture(std::ifstream(damaged), part->box())) expectSamePart(*survivor);
     });
+    // A head with the right checksum that claims 4 GB.
+    std::string boaster = *readFile(file);
+    constexpr size_t packedSize = 28, check = 40;
+    boaster.replace(packedSize, 4, "\xff\xff\xff\xff");
+    uint64_t ownCheck = fingerprint(std::string_view(boaster).substr(0, check));
+    std::memcpy(&boaster[check], &ownCheck, sizeof ownCheck);
+    writeFile(damaged, boaster);
+    ASSERT_TRUE(measurePicture(std::ifstream(damaged)));
+    auto memory = [] {
+        rusage used;
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss >> 10;
+    };
+    long before = memory();
+    EXPECT_FALSE(readPicture(std::ifstream(damaged)));
+    EXPECT_LT(memory() - before, 500) << "megabytes";
+
     EXPECT_FALSE(readPicture(std::ifstream(folder / "none.pix")));
     EXPECT_FALSE(writePicture(folder / "no folder/cow.pix", picture));
 }

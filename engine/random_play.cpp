@@ -16,17 +16,17 @@ public:
     /// One tap or drag; returns how many frames it took.
     int act() {
         auto things = touchables();
-        Vec2 from = things.empty() || below(4) == 0 ? anywhere() : things[below(things.size())];
-        bool isDrag = below(3) > 0;
-        Vec2 to = things.empty() || below(3) == 0 ? anywhere() : things[below(things.size())];
-        int length = isDrag ? 4 + below(40) : 1 + below(6);
+        Vec2 from = things.empty() || roll(4) == 0 ? anywhere() : things[roll(things.size())];
+        bool isDrag = roll(3) > 0;
+        Vec2 to = things.empty() || roll(3) == 0 ? anywhere() : things[roll(things.size())];
+        int length = isDrag ? 4 + roll(40) : 1 + roll(6);
         input::fingerDown(0, from);
         for (int i = 1; i <= length; i++) {
             if (isDrag) input::fingerMoved(0, mix(from, to, static_cast<float>(i) / static_cast<float>(length)));
             playing::frames(1);
         }
         input::fingerUp(0);
-        int rest = below(30);
+        int rest = roll(30);
         playing::frames(1 + rest);
         framesWithout = things.empty() ? framesWithout + length + 1 + rest : 0;
         return length + 1 + rest;
@@ -34,8 +34,8 @@ public:
     int framesWithout = 0;  ///< since there was something to touch
 
 private:
-    int below(size_t count) { return static_cast<int>(luck() % count); }
-    Vec2 anywhere() { return {static_cast<float>(below(static_cast<size_t>(screenWidth()))), static_cast<float>(below(1080))}; }
+    int roll(size_t count) { return static_cast<int>(luck() % count); }
+    Vec2 anywhere() { return {static_cast<float>(roll(static_cast<size_t>(screenWidth()))), static_cast<float>(roll(1080))}; }
     std::vector<Vec2> touchables() {
         std::vector<Vec2> spots;
         std::string problem;

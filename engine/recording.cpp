@@ -27,7 +27,10 @@ class OggFile {
 public:
     OggFile(std::string name, std::unique_ptr<std::istream> from) : name(std::move(name)), stream(std::move(from)) {
         isOpen = stream && ov_open_callbacks(stream.get(), &file, nullptr, 0, {read, seek, nullptr, tell}) == 0;
-        if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding())) close();
+        constexpr ogg_int64_t longest = 3600 * 48000;  // an hour; a damaged one can promise more than any memory holds
+        if (isOpen &&
+            (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding() || ov_pcm_total(&file, -1) > longest))
+            close();
     }
     ~OggFile() { close(); }
     OggFile(const OggFile&) = delete;
@@ -43,9 +46,10 @@ public:
             finish(samples, samples.values.size());
             return tellDamage() && false;
         }
-        if (before.size() < static_cast<size_t>(surrounding())) readBefore();
+        // Asked again after a failure, the library divides by zero.
+        bool canGoOn = before.size() >= static_cast<size_t>(surrounding()) || readBefore();
         size_t at = samples.ready, size = samples.values.size();
-        long got = next(4096);
+        long got = canGoOn ? next(4096) : 0;
         if (got == OV_HOLE) return tellDamage();
         if (got <= 0) {
             if (at < size) tellDamage();
@@ -91,10 +95,14 @@ private:
         }
         return got;
     }
-    void readBefore() {
-        while (before.size() < static_cast<size_t>(surrounding()) && next(static_cast<int>(surrounding() - before.size())) > 0)
+    bool readBefore() {
+        long got = 1;
+        while (before.size() < static_cast<size_t>(surrounding()) && got > 0) {
+            got = next(static_cast<int>(surrounding() - before.size()));
             before.insert(before.end(), piece.begin(), piece.end());
+        }
         before.resize(static_cast<size_t>(surrounding()));
+        return got >= 0 || got == OV_HOLE;
     }
     /// Coding changes the two ends of a loop a little differently. The end turns into what was coded before the start.
     float aroundSeam(size_t i, size_t size, float value) const {
@@ -172,7 +180,7 @@ std::shared_ptr<Recording> readWav(const std::filesystem::path& file) {
     if (!SDL_LoadWAV(file.c_str(), &spec, &bytes, &size)) return nullptr;
     SDL_AudioCVT convert;
     std::vector<float> samples;
-    if (SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
+    if (size > 0 && SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
         std::vector<Uint8> buffer(static_cast<size_t>(size) * static_cast<size_t>(convert.len_mult));
         std::memcpy(buffer.data(), bytes, size);
         convert.buf = buffer.data();

@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/tree.h"
+
 namespace {
 
 /// Counters are never given back, so a handle can always ask.
@@ -37,7 +39,9 @@ std::string readable(const char* name) {
 
 }  // namespace
 
-GoneError::GoneError(const std::type_info& type) : std::runtime_error("used a " + readable(type.name()) + " that is not there") {}
+GoneError::GoneError(const std::type_info& type)
+    : std::runtime_error("used something that is not there: " + readable(type.name()) +
+                         (type == typeid(Object) && !Tree::soughtInVain.empty() ? ", perhaps " + Tree::soughtInVain : "")) {}
 
 Thing::Thing() : turn(counters().take()) {}
 

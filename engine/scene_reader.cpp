@@ -23,6 +23,22 @@ struct Said {
 using SaidOfAll = std::unordered_map<const Thing*, Said>;
 SaidOfAll saidInFiles;
 
+/// What is being read, each thing inside of the one before: the files of templates, and objects, which have no name here.
+std::vector<std::string_view> nested;
+struct Nested {
+    explicit Nested(std::string_view file = {}) { nested.push_back(file); }
+    ~Nested() { nested.pop_back(); }
+    Nested(const Nested&) = delete;
+    Nested& operator=(const Nested&) = delete;
+};
+bool isBeingRead(const std::string& templateName) { return std::ranges::count(nested, templateName + ".template.xml") > 0; }
+
+size_t heightOf(const Object& object) {
+    size_t most = 0;
+    for (Object* child : object.children()) most = std::max(most, heightOf(*child));
+    return most + 1;
+}
+
 /// One text on its way to becoming objects. Fields are read last, when everything that they can name is there.
 class Reader {
 public:
@@ -89,17 +105,31 @@ public:
         }
     }
 
+    /// What the object of that line is a copy of.
+    Ref<Object> originalFor(pugi::xml_node node, Object* parent) {
+        std::string name = node.attribute("from").value();
+        Ref<Object> original = templateNamed(name);
+        bool containsItself = isBeingRead(name);
+        for (Object* above = parent; above && original; above = above->parent().get()) containsItself |= above == original.get();
+        if (containsItself) return complain(node, "the template " + name + " contains itself"), nullptr;
+        if (!original) complain(node, "there is no template called " + name);
+        return original;
+    }
+
+    /// None if it lies too deep in others: whoever goes through them would run out of stack.
     Object* addObject(pugi::xml_node node, Object* parent, Scene* scene, std::string layer) {
+        constexpr size_t deepest = 100;
+        Nested here;
         Object* object = nullptr;
-        if (auto from = node.attribute("from")) {
-            Ref<Object> original = templateNamed(from.value());
-            if (!original) complain(node, std::string("there is no template called ") + from.value());
-            if (original) {
-                Copies copies;
-                object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
-                copied.push_back({std::move(copies), pending.size(), node, layer});
-                forgetOriginal(*object);  // the line says more
-            }
+        Ref<Object> original;
+        if (node.attribute("from") && nested.size() <= deepest) original = originalFor(node, parent);
+        if (nested.size() + (original ? heightOf(*original) : 0) > deepest)
+            return complain(node, "too many objects lie in one another"), nullptr;
+        if (original) {
+            Copies copies;
+            object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
+            copied.push_back({std::move(copies), pending.size(), node, layer});
+            forgetOriginal(*object);  // the line says more
         }
         if (!object) object = Tree::make("", parent, scene);
         if (object->name.empty() || node.attribute("name"))
@@ -150,7 +180,7 @@ public:
     Ref<Object> templateNamed(const std::string& name) {
         for (Object* one : templates.children())
             if (one->name == name) return one;
-        return templateExists(name) ? objectTemplate(name) : nullptr;
+        return templateExists(name) && !isBeingRead(name) ? objectTemplate(name) : nullptr;
     }
 
     const SceneText& source;
@@ -380,7 +410,13 @@ public:
     Component& holder() const override { return component; }
     const std::string& file() const override { return reader.source.file; }
     void whenAllAreRead(std::function<void(const FieldReader&)> check) const override {
-        reader.checks.push_back([field = *this, check = std::move(check)] { check(field); });
+        reader.checks.push_back([field = *this, check = std::move(check)] {
+            try {
+                check(field);
+            } catch (const std::exception& failure) {
+                field.complain(failure.what());
+            }
+        });
     }
     void complain(const std::string& what) const override { reader.complainAt(offset, what); }
 
@@ -398,6 +434,15 @@ private:
 };
 
 void copyFields(const Component& from, Component& to, const Copies& copies, const Said* said);
+
+/// What a field cannot be is told where it stands.
+void read(const FieldInfo& field, Component& to, const Field& from) {
+    try {
+        field.read(&to, from);
+    } catch (const std::exception& failure) {
+        from.complain(std::string(field.name) + ": " + failure.what());
+    }
+}
 
 void Reader::copyFields(const Copies& copies) {
     for (auto& [original, made] : copies.made) {
@@ -422,7 +467,7 @@ void Reader::moveToLayer(const Copied& copy) {
         if (!field) continue;
         auto visual = dynamic_cast<Visual*>(one);
         bool hasNone = visual && visual->layer == Layer() && !visual->object().getAbove<Panel>();
-        if (!named.empty() || hasNone) field->read(one, Field(*this, *one, copy.node, layer, false));
+        if (!named.empty() || hasNone) read(*field, *one, Field(*this, *one, copy.node, layer, false));
     }
 }
 
@@ -432,8 +477,8 @@ void Reader::readFields() {
         if (!anchor) continue;
         Component& made = Tree::addQuietly(*object, *anchor);
         Field side(*this, made, {}, isLeft ? "left" : "right", false);
-        anchor->field("side")->read(&made, side);
-        if (!nearest.empty()) anchor->field("nearest")->read(&made, Field(*this, made, {}, nearest, false));
+        read(*anchor->field("side"), made, side);
+        if (!nearest.empty()) read(*anchor->field("nearest"), made, Field(*this, made, {}, nearest, false));
     }
     auto copy = copied.begin();
     auto copyWhatIsRead = [&](size_t count) {
@@ -454,11 +499,7 @@ void Reader::readFields() {
                     own.component = one.component;
                     own.fields.push_back(field->name);
                 }
-                try {
-                    field->read(one.component, from);
-                } catch (const std::exception& failure) {
-                    from.complain(std::string(name) + ": " + failure.what());
-                }
+                read(*field, *one.component, from);
             } else
                 from.complain(std::string(type.name) + " has no field " + std::string(name));
         };
@@ -472,8 +513,11 @@ void Reader::readFields() {
     }
     copyWhatIsRead(pending.size());
     for (auto& check : checks) check();
-    for (auto& one : pending)
-        if (auto mistake = one.component->mistakeInScene(); !mistake.empty()) complain(one.node, mistake);
+    for (auto& one : pending) try {
+            if (auto mistake = one.component->mistakeInScene(); !mistake.empty()) complain(one.node, mistake);
+        } catch (const std::exception& failure) {
+            complain(one.node, failure.what());
+        }
 }
 
 /// Lines of scenery, each a picture: `tree -4 -2 1.2 leaf=sun`. They stand in the scene or in a file of their own.
@@ -557,6 +601,7 @@ bool readScene(const SceneText& text, Scene& scene, Object& templates) {
 }
 
 Object* readTemplate(const SceneText& text, Object& templates) {
+    Nested here(text.file);
     Reader reader(text, templates);
     auto root = reader.open("template");
     if (!root) return nullptr;

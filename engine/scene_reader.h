@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "engine/game.h"
 
@@ -12,6 +13,18 @@ struct SceneText {
 
 /// Everything that is wrong in scenes goes here; by default a line in the log. The build counts them as errors.
 extern std::function<void(const std::string& mistake)> onSceneMistake;
+
+/// Hears of them instead, as long as it is there.
+class SceneMistakes {
+public:
+    explicit SceneMistakes(std::function<void(const std::string&)> hear)
+        : former(std::exchange(onSceneMistake, std::move(hear))) {}
+    ~SceneMistakes() { onSceneMistake = std::move(former); }
+    SceneMistakes(const SceneMistakes&) = delete;
+
+private:
+    std::function<void(const std::string&)> former;
+};
 
 /// Puts the objects of a scene into `scene`; its templates go below `templates`.
 bool readScene(const SceneText& text, Scene& scene, Object& templates);

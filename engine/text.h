@@ -5,7 +5,6 @@
 template <>
 struct FieldType<Font> {
     static void read(const FieldReader& from, Font& to) { to = Font(from.text()); }
-    static void copy(const Font& from, Font& to, const Copies&) { to = from; }
 };
 
 /// Written words. The object's place is their middle, or the end that `side` names; see `TextStyle` for the fields.

@@ -274,8 +274,11 @@ bool isPhraseEnd(char32_t letter, char32_t next) {
 void findBreaks(std::vector<Letter>& letters) {
     static const bool isReady = (init_linebreak(), true);
     if (!isReady || letters.empty()) return;
+    // The library ends the program over the letters of flags, which are younger than it, and over the sign that it keeps for a
+    // text's end. Both stay with their neighbours like a word's letters.
+    auto isUnknown = [](char32_t code) { return (code >= U'\U0001f1e6' && code <= U'\U0001f1ff') || code == U'\uffff'; };
     std::vector<utf32_t> codes;
-    for (auto& letter : letters) codes.push_back(letter.code);
+    for (auto& letter : letters) codes.push_back(isUnknown(letter.code) ? U'A' : letter.code);
     std::vector<char> breaks(codes.size());
     set_linebreaks_utf32(codes.data(), codes.size(), nullptr, breaks.data());
     for (size_t i = 0; i + 1 < letters.size(); i++) {

@@ -122,6 +122,28 @@ TEST_F(Layout, EachScriptGoesItsWay) {
     EXPECT_NE(arabic.glyphs.at(0).id, layOut("م", style).glyphs.at(0).id) << "its letters join";
 }
 
+TEST_F(Layout, EveryLetterThereIsCanBeLaidOut) {
+    EXPECT_EQ(lines("\U0001f1e9\U0001f1ea Kim"), (Lines{"\U0001f1e9\U0001f1ea Kim"}));
+    style.width = 5;
+    std::string text;
+    for (uint32_t code = 1; code <= 0x10ffff; code++) {
+        constexpr uint32_t surrogates = 0xd800, behind = 0xe000;
+        if (code >= surrogates && code < behind) continue;
+        if (code < 0x80)
+            text += char(code);
+        else if (code < 0x800)
+            text += {char(0xc0 | code >> 6), char(0x80 | (code & 63))};
+        else if (code < 0x10000)
+            text += {char(0xe0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
+        else
+            text += {char(0xf0 | code >> 18), char(0x80 | (code >> 12 & 63)), char(0x80 | (code >> 6 & 63)),
+                     char(0x80 | (code & 63))};
+        if (code % 4096 && code < 0x10ffff) continue;
+        ASSERT_EQ(layOut(text, style).carets.back().byte, text.size()) << "up to " << code;
+        text.clear();
+    }
+}
+
 TEST_F(Layout, AnyBytesCanBeLaidOut) {
     EXPECT_EQ(layOut("a\xc3", style).glyphs.size(), 2u) << "a cut letter shows as a sign";
     std::mt19937 random(7);

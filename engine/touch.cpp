@@ -128,14 +128,18 @@ void release(const Hold& hold, bool lost) {
     if (isCut) release(hold, true, Who::theOthers);
 }
 
-void releaseAll(int finger, bool lost) {
+void releaseThose(const std::function<bool(const Hold&)>& isOver, bool lost) {
     std::vector<Hold> ended;
     std::erase_if(holds, [&](Hold& hold) {
-        if (hold.finger != finger) return false;
+        if (!isOver(hold)) return false;
         ended.push_back(hold);
         return true;
     });
     for (auto& hold : ended) release(hold, lost);
+}
+
+void releaseAll(int finger, bool lost) {
+    releaseThose([&](auto& hold) { return hold.finger == finger; }, lost);
 }
 
 /// Thumb and forefinger would pull at the same thing.
@@ -392,28 +396,14 @@ void steps::touches() {
         last.isNew = last.isGone = false;
 }
 
-namespace {
-
-void loseHolds(const std::function<bool(Object*)>& isLost) {
-    std::vector<Hold> lost;
-    std::erase_if(holds, [&](Hold& hold) {
-        if (!isLost(hold.object.get())) return false;
-        lost.push_back(hold);
-        return true;
-    });
-    for (auto& hold : lost) release(hold, true);
-}
-
-}  // namespace
-
 void steps::shareTouches(int frames) { framesToCome = frames; }
 
 void steps::checkHolds() {
-    loseHolds([](Object* object) { return !object || !takesPart(*object); });
+    releaseThose([](auto& hold) { return !hold.object || !takesPart(*hold.object); }, true);
 }
 
 void steps::loseHoldsIn(const Scene& scene) {
-    loseHolds([&](Object* object) { return object && &object->scene() == &scene; });
+    releaseThose([&](auto& hold) { return hold.object && &hold.object->scene() == &scene; }, true);
 }
 
 void steps::forgetTouches() {

@@ -54,7 +54,7 @@ const Finger& touchingFinger();
 
 /// What a press at a place in the world reaches; none if nothing there answers. What the interface covers gets no press.
 Ref<Object> touchableAt(Vec2 place);
-/// Asked when a finger comes down on something: who is meant there, such as what lies in it.
+/// Asked when a finger comes down on something: who is meant there, such as what lies in it. Set where the program begins.
 extern Ref<Object> (*whoIsMeant)(const Ref<Object>& touched, Vec2 place);
 /// For those who look at the pointer themselves, and for drops. A button that closes its own panel still counts in that frame,
 /// so the same tap does not reach what lay behind.

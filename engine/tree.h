@@ -39,6 +39,8 @@ struct Tree {
     static void number(Object& object, uint32_t& next);
     static uint32_t numberOf(const Object& object) { return object.treeNumber; }
     static uint32_t& structure();  ///< changes with every change of the tree
+    /// The last name that no object had: failures tell it.
+    static inline std::string soughtInVain;
 
     // Objects with colliders, when their place or state has changed. Each is noted once until it is watched again.
     static std::vector<Ref<Object>>& changed();

@@ -17,7 +17,6 @@ struct Layer {
 template <>
 struct FieldType<Layer> {
     static void read(const FieldReader& from, Layer& to);
-    static void copy(const Layer& from, Layer& to, const Copies&) { to = from; }
 };
 
 /// Where something lies in the draw list: layer, order, depth (far first), place in the tree. Greater is in front. What

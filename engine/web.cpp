@@ -39,6 +39,7 @@ struct WebRequest::State {
     WebAnswer coming;
     std::unique_ptr<NewFile> newFile;
     size_t length = 0;
+    bool isKeptInside = false;  ///< asked for plain http on another machine
     curl_off_t moved = 0;
     Clock::time_point lastMoved;
 
@@ -84,12 +85,13 @@ int watch(void* of, curl_off_t length, curl_off_t received, curl_off_t, curl_off
 }
 
 /// Plain http stays within this machine, whatever a name or a redirection says.
-curl_socket_t openLocal(void*, curlsocktype, curl_sockaddr* to) {
+curl_socket_t openLocal(void* of, curlsocktype, curl_sockaddr* to) {
     auto* four = reinterpret_cast<sockaddr_in*>(&to->addr);
     auto* six = reinterpret_cast<sockaddr_in6*>(&to->addr);
     bool isLocal = to->family == AF_INET    ? ntohl(four->sin_addr.s_addr) >> 24 == 127
                    : to->family == AF_INET6 ? IN6_IS_ADDR_LOOPBACK(&six->sin6_addr)
                                             : false;
+    static_cast<State*>(of)->isKeptInside = !isLocal;
     return isLocal ? socket(to->family, to->socktype, to->protocol) : CURL_SOCKET_BAD;
 }
 
@@ -103,6 +105,7 @@ CURL* prepare(State& state) {
     if (isPlain) {
         curl_easy_setopt(one, CURLOPT_PROXY, "");
         curl_easy_setopt(one, CURLOPT_OPENSOCKETFUNCTION, openLocal);
+        curl_easy_setopt(one, CURLOPT_OPENSOCKETDATA, &state);
     }
     if (!state.certificates.empty()) curl_easy_setopt(one, CURLOPT_CAINFO, state.certificates.c_str());
     if (state.isPost) {
@@ -218,7 +221,9 @@ private:
         if (result == CURLE_OK)
             state->coming.status = static_cast<int>(status);
         else
-            state->coming = {.error = state->length > state->longest ? "too long" : curl_easy_strerror(result),
+            state->coming = {.error = state->length > state->longest ? "too long"
+                                      : state->isKeptInside ? "plain http stays within this machine; other servers need https"
+                                                            : curl_easy_strerror(result),
                              .isDeviceFull = state->newFile && result == CURLE_WRITE_ERROR && state->length <= state->longest};
         if (state->newFile) takeFile(*state);
         curl_multi_remove_handle(multi, one);

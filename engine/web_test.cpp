@@ -173,4 +173,7 @@ TEST_F(WebTest, AServerMustProveWhoItIs) {
     EXPECT_EQ(waitFor(web.get(secure / "list.txt")).body, "5;some.app") << logged;
     EXPECT_EQ(waitFor(web.get(secure / "plain")).status, 0) << "from https only to https";
     web.certificates.clear();
+
+    waitFor(web.get("http://192.0.2.1/list.txt"));
+    EXPECT_NE(logged.find("other servers need https"), logged.npos) << logged;
 }

@@ -6,7 +6,6 @@
 
 #include "engine/camera.h"
 #include "engine/content.h"
-#include "engine/log.h"
 #include "engine/play.h"
 
 namespace {
@@ -16,7 +15,7 @@ const std::string homeScreen = "0_HomeScreen";
 /// Opened by code, wherever the child is; by its name alone, as the salon's own opening; and the examples that only newcomers
 /// see.
 const std::set<std::string> alwaysOpened{"Splash",       "MiniGame", "newsubmenuandroid", homeScreen, "NailSalonOpening",
-                                         "AppleBaskets", "Picnic"};
+                                         "AppleBaskets", "Picnic",   "FlowerRoom"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");
@@ -31,19 +30,13 @@ bool isNamedElsewhere(const std::string& scene) {
 /// Where the button in the upper left corner leads; a small child needs two taps on most.
 std::string sceneBehind(const std::string& scene) {
     Play play(scene);
-    std::string missing;
-    setLogListener([&](std::string_view line) {
-        if (line == "there is no scene called " + homeScreen) missing = homeScreen;
-    });
     play.wait(1);
-    for (int taps = 0; taps < 2 && activeScene() == scene && missing.empty(); taps++) {
+    for (int taps = 0; taps < 2 && activeScene() == scene; taps++) {
         play.tap(mainCamera()->toWorld({1.05f * 108, 8.95f * 108}));
         play.wait(1);
     }
-    for (int seconds = 0; seconds < 4 && activeScene() == scene && missing.empty(); seconds++)
-        play.wait(1);  // it may be on its way
-    setLogListener({});
-    return missing.empty() ? activeScene() : missing;
+    for (int seconds = 0; seconds < 4 && activeScene() == scene; seconds++) play.wait(1);  // it may be on its way
+    return activeScene();
 }
 
 TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
@@ -51,9 +44,7 @@ TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
     for (auto& scene : allSceneNames()) {
         if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
         if (sceneFile(scene).find("/films/") != std::string::npos) continue;         // nobody enters it: the workshop films it
-        bool isOpenedFromHome = !sceneExists(homeScreen) && sceneFile(scene).starts_with("scenes/home");
-        EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene))
-            << scene << " is opened by nothing";
+        EXPECT_TRUE(alwaysOpened.contains(scene) || isNamedElsewhere(scene)) << scene << " is opened by nothing";
         if (scene != "Splash" && scene != homeScreen) behind[scene] = sceneBehind(scene);
     }
     for (auto& [scene, _] : behind) {

@@ -8,17 +8,30 @@
 #include "engine/content.h"
 #include "engine/data_folder_claim.h"
 #include "engine/device/key_ring.h"
+#include "engine/files.h"
+#include "engine/touch.h"
 #include "engine/window.h"
+#include "world/finger_takes.h"
 
 namespace {
-
-constexpr const char* name = "Nibbleton";
 
 /// In the device's language: the child's own belongs to the app that is open.
 std::string saidToParents(const char* key) {
     LocalizedTexts texts;
     texts.load(contentFolder() / "localization" / (std::string(languageNames.at(languageOfDevice())) + ".json"));
     return texts.get(key).empty() ? key : texts.get(key);
+}
+
+void say(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, appName().c_str(), text.c_str(), nullptr);
+}
+
+/// `trucksizes` will do for `TruckSizes`.
+std::string sceneCalled(const std::string& word) {
+    for (auto& name : allSceneNames())
+        if (SDL_strcasecmp(name.c_str(), word.c_str()) == 0) return name;
+    return word;
 }
 
 }  // namespace
@@ -29,12 +42,15 @@ int main(int count, char** words) {
         Claimant other = claimDataFolderInTime();
         if (other == Claimant::begins) return 0;  // its icon was tapped twice
         if (other != Claimant::none) throw std::runtime_error(saidToParents("The app is open already."));
+        if (!std::filesystem::exists(contentFolder() / "scenes"))
+            throw std::runtime_error("The app's content is missing: " + contentFolder().string());
+        if (!canKeepAnything()) say("Nothing is kept for the next start: " + dataFolder().string() + " cannot be written.");
         useKeyRing();
-        runApp(name, appIcon(), count > 1 ? words[1] : "Splash");
+        whoIsMeant = meantInWorld;
+        runApp(appName(), appIcon(), count > 1 ? sceneCalled(words[1]) : "Splash");
         return 0;
     } catch (const std::exception& failure) {
-        std::fprintf(stderr, "%s\n", failure.what());
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, name, failure.what(), nullptr);
+        say(failure.what());
         return 1;
     }
 }

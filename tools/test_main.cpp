@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/test_folder.h"
+#include "engine/touch.h"
 #include "engine/visual.h"
+#include "world/finger_takes.h"
 
 #ifdef __SANITIZE_ADDRESS__
 /// What libraries keep until the end is none of ours.
@@ -15,5 +17,6 @@ int main(int count, char** words) {
     unsetenv("LANGUAGE");
     setenv("APP_DATA", folder.path.c_str(), 1);
     Layer("Default");  // reads the app's layers once and for all, before a test brings content of its own
+    whoIsMeant = meantInWorld;
     return RUN_ALL_TESTS();
 }

@@ -85,18 +85,6 @@ Ref<Object> behind(const Shutter& door, Vec2 finger) {
     return nullptr;
 }
 
-/// Whoever is seen there, below what is touched or in it.
-Ref<Object> meantAt(const Ref<Object>& touched, Vec2 finger) {
-    auto thing = touched->get<Movable>();
-    auto door = touched->get<Shutter>();
-    auto other = thing ? touchedBelow(*thing, finger) : nullptr;
-    if (!other) other = door && door->isOpen ? behind(*door, finger) : contentAt(*touched, finger);
-    return other ? meantAt(other, finger) : touched;
-}
-
-/// The engine asks here.
-[[maybe_unused]] const auto withoutWorlds = std::exchange(whoIsMeant, meantAt);
-
 /// A finger that rests at the edge throws nothing, though the view moves on under it.
 Vec2 inView(Vec2 finger) {
     auto camera = mainCamera();
@@ -105,8 +93,16 @@ Vec2 inView(Vec2 finger) {
 
 }  // namespace
 
+Ref<Object> meantInWorld(const Ref<Object>& touched, Vec2 finger) {
+    auto thing = touched->get<Movable>();
+    auto door = touched->get<Shutter>();
+    auto other = thing ? touchedBelow(*thing, finger) : nullptr;
+    if (!other) other = door && door->isOpen ? behind(*door, finger) : contentAt(*touched, finger);
+    return other ? meantInWorld(other, finger) : touched;
+}
+
 void pressInstead(Ref<Object> thing) {
-    thing = meantAt(thing, touchingFinger().position());
+    thing = meantInWorld(thing, touchingFinger().position());
     handTouchTo(thing);
     for (size_t i = 0; thing && i < thing->allComponents().size(); i++)
         if (Component& one = *thing->allComponents()[i]; one.isOn() && !one.isLeaving()) one.pressed();

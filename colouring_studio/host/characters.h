@@ -56,5 +56,4 @@ struct ChosenCharacter {
 template <>
 struct FieldType<colouring_studio::DrawablePart> {
     static void read(const FieldReader& from, colouring_studio::DrawablePart& to);
-    static void copy(const colouring_studio::DrawablePart& from, colouring_studio::DrawablePart& to, const Copies&) { to = from; }
 };

@@ -22,7 +22,7 @@ constexpr Vec2 screen{19.2f, 10.8f};
 /// `org.example.app`. It names a file among the child's own, so nothing else will do.
 bool isPackageId(const std::string& id) {
     auto words = split(id, '.');
-    return words.size() > 1 && std::all_of(words.begin(), words.end(), [](auto& word) {
+    return isPlainFileName(id) && words.size() > 1 && std::all_of(words.begin(), words.end(), [](auto& word) {
                return !word.empty() &&
                       std::all_of(word.begin(), word.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
            });

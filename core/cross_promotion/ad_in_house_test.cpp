@@ -82,8 +82,14 @@ TEST_F(CrossPromotion, ARefusedAppStaysAwayUntilTheNextOne) {
 }
 
 TEST_F(CrossPromotion, WhatTheServerSaysIsCheckedFirst) {
-    for (std::string text : {"5;ProfilePic", "5;../org.example", "x;org.example.app", "5x;org.example.app",
-                             "5;org.example.app;http://example.org", "5;org.example.app;https://a.org --flag"}) {
+    const std::vector<std::string> wrong{"5;ProfilePic",
+                                         "5;../org.example",
+                                         "x;org.example.app",
+                                         "5x;org.example.app",
+                                         "5;org.example.app;http://example.org",
+                                         "5;org.example.app;https://a.org --flag",
+                                         "5;org." + std::string(300, 'a')};
+    for (auto& text : wrong) {
         logged.clear();
         serveList(text);
         EXPECT_FALSE(read()) << text;

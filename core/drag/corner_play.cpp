@@ -6,14 +6,17 @@ void expectNothingStaysBehindButtons(Play& game, const Ref<Collider>& thing, flo
             if (one->get<Button>()) return &one->object();
         return nullptr;
     };
+    int tried = 0;
     for (auto& button : findAll<Button>()) {
         auto collider = button->get<Collider>();
         Vec2 corner = collider ? collider->bounds().middle() : Vec2{};
         if (!collider || buttonAt(corner) != button->objectPointer() || !mainCamera()->view().holds(corner)) continue;
+        tried++;
         game.drag(thing, corner);
         game.wait(untilRest);
         Vec2 rest = thing->bounds().middle();
         EXPECT_TRUE(mainCamera()->view().holds(rest)) << "beside " << button->object().path();
         EXPECT_FALSE(buttonAt(rest)) << "behind " << button->object().path();
     }
+    EXPECT_GT(tried, 0) << "no button is in view";
 }

@@ -6,9 +6,9 @@
 class Drop;
 
 /// An item that the child carries. It follows the finger; let go where nothing accepts it, it shakes its head and glides
-/// home, and when it was only tapped it hops. Whether a target accepts it is for the games to say: override `released`, and `if
-/// (isLetGo())` look below with `firstUnder`, `accept()` on a match, and call `Drag::released` last. While it is held it lies in
-/// front of all others.
+/// home, and when it was only tapped it hops. While it is held it lies in front of all others. Whether a target accepts it is for
+/// the games to say, most simply as a `Belonging`. Else override `released`, and `if (isLetGo())` look below with `firstUnder`,
+/// `accept()` on a match, and call `Drag::released` last.
 class Drag : public Component {
 public:
     COMPONENT(Drag, Component, hasItsPlace, speed, lowest, willAddOffset, willDisableCollider)

@@ -10,7 +10,8 @@ TEST(Examples, StandInTheGuidesAsTheyAre) {
     };
     for (auto& [guideName, section, folder, quotes] :
          {Case{"engine/README.md", "## A whole game", "core/example/apple_baskets", 5},
-          Case{"world/README.md", "## A whole world", "world/example/picnic", 6}}) {
+          Case{"world/README.md", "## A whole world", "world/example/picnic", 6},
+          Case{"petcare/README.md", "## A whole room", "petcare/example/flower_room", 2}}) {
         std::string guide = readText(projectFolder() / guideName), files;
         for (auto& file : std::filesystem::directory_iterator(projectFolder() / folder)) files += readText(file);
         size_t start = guide.find(section), end = guide.find("\n## ", start);

@@ -22,8 +22,8 @@ TEST_P(AnyChild, IsNeverStuck) {
     ClumsyChild child(game, GetParam(), luck());
     for (double begin = gameSeconds(); child.isThere() && gameSeconds() - begin < all;) {
         if (gameSeconds() - begin < clumsy)
-            for (int acts = child.below(8); acts > 0 && child.isThere(); acts--) child.playBadly();
-        for (int acts = 1 + child.below(4); acts > 0 && child.isThere(); acts--) {
+            for (int acts = child.roll(8); acts > 0 && child.isThere(); acts--) child.playBadly();
+        for (int acts = 1 + child.roll(4); acts > 0 && child.isThere(); acts--) {
             if (!child.followHand()) child.tryAnything();
             if (child.isThere()) game.wait(0.3f);
         }

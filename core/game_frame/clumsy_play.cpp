@@ -1,7 +1,7 @@
 #include "core/game_frame/clumsy_play.h"
 
 void ClumsyChild::playBadly() {
-    switch (below(20)) {
+    switch (roll(20)) {
         case 0:
             return hurry();
         case 1:
@@ -65,7 +65,7 @@ Vec2 ClumsyChild::middleOf(const Object& thing) {
 
 Vec2 ClumsyChild::anywhere() {
     Rect view = mainCamera()->view();
-    return view.min + view.size() * Vec2{below(100) / 99.f, below(100) / 99.f};
+    return view.min + view.size() * Vec2{roll(100) / 99.f, roll(100) / 99.f};
 }
 
 Vec2 ClumsyChild::anything() {
@@ -75,14 +75,14 @@ Vec2 ClumsyChild::anything() {
         if (one->isWorking() && mainCamera()->view().holds(middle) && touchableAt(middle) == &one->object())
             spots.push_back(middle);
     }
-    return spots.empty() || chance(6) ? anywhere() : spots[below(spots.size())];
+    return spots.empty() || chance(6) ? anywhere() : spots[roll(spots.size())];
 }
 
 Vec2 ClumsyChild::anyTarget() {
     std::vector<Vec2> spots;
     for (auto& one : findAll<Collider>())
         if (Vec2 middle = one->bounds().middle(); one->isWorking() && mainCamera()->view().holds(middle)) spots.push_back(middle);
-    return spots.empty() ? anywhere() : spots[below(spots.size())];
+    return spots.empty() ? anywhere() : spots[roll(spots.size())];
 }
 
 void ClumsyChild::step(int finger, Vec2 screen) {
@@ -99,16 +99,16 @@ void ClumsyChild::tap(Vec2 at, float held) {
 
 void ClumsyChild::hurry() {
     Vec2 at = anything();
-    for (int taps = 3 + below(6); taps > 0 && isThere(); taps--) tap(chance(2) ? at : anything(), 0.02f);
+    for (int taps = 3 + roll(6); taps > 0 && isThere(); taps--) tap(chance(2) ? at : anything(), 0.02f);
 }
 
 void ClumsyChild::drag(Vec2 from, Vec2 to, float rubbed) {
     Vec2 start = onScreen(from), end = onScreen(to);
     input::fingerDown(0, start);
     game.wait(0.03f);
-    int steps = 3 + below(20);
+    int steps = 3 + roll(20);
     for (int i = 1; i <= steps; i++) step(0, mix(start, end, static_cast<float>(i) / static_cast<float>(steps)));
-    float width = 40 + below(400), height = 40 + below(250);
+    float width = 40 + roll(400), height = 40 + roll(250);
     for (int i = 0; i < rubbed * 60; i++) step(0, end + Vec2{width * std::sin(i / 3.f), height * std::sin(i / 17.f)});
     game.wait(0.05f);
     input::fingerUp(0);
@@ -119,9 +119,9 @@ void ClumsyChild::carry() {
     std::vector<Vec2> things;
     for (auto& one : findAll<Drag>())
         if (Vec2 middle = middleOf(one->object()); mainCamera()->view().holds(middle)) things.push_back(middle);
-    Vec2 from = things.empty() || chance(3) ? anything() : things[below(things.size())];
+    Vec2 from = things.empty() || chance(3) ? anything() : things[roll(things.size())];
     Vec2 to = anyTarget();
-    switch (below(5)) {
+    switch (roll(5)) {
         case 0:
             to = anywhere();
             break;
@@ -142,7 +142,7 @@ void ClumsyChild::overdo() {
     if (!thing) return carry();
     Vec2 place = pointedAt(goal ? *goal : *thing);
     auto doAgain = [&](const Object& with) { goal ? drag(middleOf(with), place) : tap(place); };
-    for (int times = 2 + below(5); times > 0 && thing && isThere(); times--) {
+    for (int times = 2 + roll(5); times > 0 && thing && isThere(); times--) {
         doAgain(*thing);
         game.wait(2.5f);  // until it can be taken again
     }
@@ -170,7 +170,7 @@ void ClumsyChild::leaveTheApp() {
 
 void ClumsyChild::foldPhone() {
     constexpr float widths[] = {1440, 1620, 1920, 2160, 2400};
-    setScreenWidth(widths[below(std::size(widths))]);
+    setScreenWidth(widths[roll(std::size(widths))]);
     game.wait(0.1f);
 }
 

@@ -29,12 +29,12 @@ public:
     /// Where no hand shows anything: whatever can be touched, one thing after the other.
     void tryAnything() { chance(3) ? tap(anything(), chance(3) ? 2 : 0.05f) : drag(anything(), anyTarget(), chance(4) ? 1 : 0); }
 
-    int below(size_t count) { return static_cast<int>(luck() % std::max<size_t>(count, 1)); }
+    int roll(size_t count) { return static_cast<int>(luck() % std::max<size_t>(count, 1)); }
 
 private:
     /// What the hand shows or would show soon, as far as the child can do it.
     HelpingHand::Move asked() const;
-    bool chance(int oneOf) { return below(oneOf) == 0; }
+    bool chance(int oneOf) { return roll(oneOf) == 0; }
 
     static Vec2 middleOf(const Object& thing);
     Vec2 anywhere();

@@ -10,7 +10,7 @@ void ChildsHands::wait(float seconds) {
 
 void ChildsHands::tap(Vec2 place, bool isLong) {
     moveThumb();
-    int frames = isLong ? 126 : areSmall ? 3 + below(57) : 12;
+    int frames = isLong ? 126 : areSmall ? 3 + roll(57) : 12;
     Vec2 from = onScreen(place) + besideIt(), slide = aside(3 * millimetre() * (0.5f + share() / 2));
     input::fingerDown(0, inGlass(from));
     for (int i = 1; i <= frames; i++) {

@@ -29,13 +29,13 @@ public:
 private:
     static constexpr int thumb = 8;
 
-    int below(int count) { return static_cast<int>(luck() % static_cast<uint64_t>(count)); }
-    bool chance(int oneOf) { return areSmall && below(oneOf) == 0; }
-    float share() { return static_cast<float>(below(1000)) / 1000; }
+    int roll(int count) { return static_cast<int>(luck() % static_cast<uint64_t>(count)); }
+    bool chance(int oneOf) { return areSmall && roll(oneOf) == 0; }
+    float share() { return static_cast<float>(roll(1000)) / 1000; }
     /// On the glass of a phone, or of a tablet, in pixels.
     static float millimetre() { return screenWidth() > screenHeight * 1.7f ? 16.5f : 7.2f; }
     /// So far away, in any direction; nowhere for steady hands.
-    Vec2 aside(float way) { return areSmall ? turned({way, 0}, static_cast<float>(below(360))) : Vec2{}; }
+    Vec2 aside(float way) { return areSmall ? turned({way, 0}, static_cast<float>(roll(360))) : Vec2{}; }
     Vec2 within(float reach) { return aside(reach * share()); }
     Vec2 besideIt() { return within(60); }
 

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "core/ads/ad_manager.h"
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/closing_circle.h"
@@ -71,6 +71,10 @@ bool canBeCarried(const Ref<Object>& thing) {
 }  // namespace
 
 HelpingHand::Move MiniGameManager::nextMove() {
+    auto things = findAll<ThingWithPlace>(true);
+    for (auto& item : things)
+        if (auto place = item->isInPlay() ? item->ownPlace() : nullptr) return {item, place};
+    if (!things.empty()) return {};  // what is left belongs nowhere
     if (!hand) return {};
     if (hand->thing != hand->goal && hand->goal && takesPart(*hand->goal) && canBeCarried(hand->thing))
         return {hand->thing, hand->goal};

@@ -36,7 +36,8 @@ protected:
     /// The same with the next move, unless the child was quicker.
     void showNextMove();
     /// What the game waits for now: the hand shows it again to a child that stands still or merely taps. Where a game does not
-    /// say it, this is the way that was shown last, and then anything that can be carried is lifted a little.
+    /// say it, this is the first `Belonging` that fits somewhere. Without any, it is the way that was shown last, and then
+    /// anything that can be carried is lifted a little.
     virtual HelpingHand::Move nextMove();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);

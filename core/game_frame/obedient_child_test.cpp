@@ -111,7 +111,7 @@ TEST_P(ObedientChildren, ReachTheRewardThoughImpatient) {
                               if (hasFollowed) last = gameSeconds();
                               if (misplaced.empty()) misplaced = places.misplaced();
                               if (hasFollowed && gameSeconds() - begin < impatient)
-                                  for (int acts = child.below(5); acts > 0 && child.isThere(); acts--) child.playBadly();
+                                  for (int acts = child.roll(5); acts > 0 && child.isThere(); acts--) child.playBadly();
                               // A button that pulses needs no hand.
                               if (gameSeconds() - last > longestWait) {
                                   for (int tries = 3; tries > 0 && child.isThere(); tries--) child.tryAnything();

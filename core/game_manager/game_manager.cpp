@@ -44,7 +44,7 @@ void GameManager::created() {
     isWorldLocked = [] { return instance && instance->worldLock; };
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
-    moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    moreApps = settings.get("MOREAPPS", "");
     if (gameData.timesPlayed == 0) {
         gameData.isMusicOn = gameData.isSoundOn = true;
         gameData.language = languageOfDevice();
@@ -99,8 +99,7 @@ void GameManager::setLanguageFile() {
 
 std::string GameManager::getLocalizedNumber(int number) const {
     std::string digits;
-    for (; number != 0; number /= 10)
-        digits = LocalizationManager::instance->getLocalizedValue(std::to_string(number % 10)) + digits;
+    for (char digit : std::to_string(number)) digits += LocalizationManager::instance->getLocalizedValue({digit});
     return digits;
 }
 

@@ -41,7 +41,7 @@ public:
     void saveGameData();
     /// Says everything in the language of `gameData`.
     void setLanguageFile();
-    /// The digits in the child's language; nothing for 0.
+    /// The digits in the child's language.
     std::string getLocalizedNumber(int number) const;
 
     // ---- Messages and links

@@ -200,7 +200,7 @@ TEST_F(GameManagers, NumbersAreWrittenInTheChildsLanguage) {
     manager.gameData.language = 6;
     manager.setLanguageFile();
     EXPECT_EQ(manager.getLocalizedNumber(205), "二〇五");
-    EXPECT_EQ(manager.getLocalizedNumber(0), "");
+    EXPECT_EQ(manager.getLocalizedNumber(0), "〇");
 }
 
 TEST(Links, AreHttpsOrMarketAddresses) {
@@ -208,6 +208,7 @@ TEST(Links, AreHttpsOrMarketAddresses) {
     for (auto bad : {"", "https://", "http://example.org", "file:///etc/passwd", "--help", "https://a.org https://b.org",
                      "https://a.org\n", "<html>", "javascript:alert(1)"})
         EXPECT_FALSE(isLink(bad)) << bad;
+    EXPECT_FALSE(isLink("https://example.org/" + std::string(5000, 'a')));
 }
 
 TEST(moreApps, TheServersLinkIsTakenOnlyIfItIsOne) {

@@ -10,7 +10,7 @@ constexpr float soon = 1.5f;  // seconds
 
 void HelpingHand::hurry() {
     waited = 0;
-    isHurrying = true;
+    cause = news;
 }
 
 static Vec2 spotOn(const Object& thing) {
@@ -19,9 +19,13 @@ static Vec2 spotOn(const Object& thing) {
 }
 
 /// Who taps what should be carried is shown the way sooner.
-static bool isTapped(const Object& thing) {
-    auto collider = thing.getBelow<Collider>();
-    return pointer().hasStayed && collider && collider->bounds().holds(pointer().position());
+static bool isTapped(const HelpingHand::Move& move) {
+    if (!move.thing || !move.goal || !pointer().hasStayed) return false;
+    constexpr float near = 1.2f;  // some ways begin at a mere place
+    auto collider = move.thing->getBelow<Collider>();
+    if (!collider) collider = move.thing->getAbove<Collider>();
+    Vec2 finger = pointer().position();
+    return collider ? collider->bounds().holds(finger) : distance(move.thing->position(), finger) < near;
 }
 
 bool HelpingHand::isBehindPage(const Object& thing) {
@@ -45,26 +49,29 @@ bool HelpingHand::comesIntoView(const Ref<Object>& thing) {
 void HelpingHand::frame() {
     Move move = next ? next() : Move{};
     if (isFingerAtWork()) {
-        isHurrying = move.goal && isTapped(*move.thing);
+        // Many games pass over what is in the child's hand, so what was awaited before counts, too.
+        cause = isTapped(move) || isTapped(awaited) ? trial : standstill;
         waited = 0;
         if (hasPointed) hideHands();
         return;
     }
     if (!(move == awaited)) {
         // Where things come and go, the child may stand still for longer than each of them is there.
-        if (move.thing && awaited.thing) waited = 0;
+        if (move.thing && awaited.thing && cause != trial) waited = 0;
         awaited = move;
         if (hasPointed) hideHands();
     }
     if (!move.thing) {
         if (hasPointed) hideHands();  // from what has gone
+        // A game answers a tap for a moment, and the time goes on. After more than that something new begins.
+        if (cause == trial && (waited += frameSeconds()) > soon) hurry();
         return;
     }
     if (hasPointed && isBehindPage(*move.thing)) hideHands();
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
-    if (waited < (isHurrying ? soon : patience) || comesIntoView(move.thing) || isBehindPage(*move.thing)) return;
+    if (waited < (cause == standstill ? patience : soon) || comesIntoView(move.thing) || isBehindPage(*move.thing)) return;
     point(move);
 }
 
@@ -75,7 +82,7 @@ Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {
 }
 
 void HelpingHand::point(const Move& move) {
-    isHurrying = false;
+    cause = standstill;
     hasPointed = true;
     if (move.goal) return way->showWay(move.thing, move.goal);
     tap->setPosition(spotOn(*move.thing));

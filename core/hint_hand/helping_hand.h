@@ -23,7 +23,7 @@ public:
     /// The next hint comes in a moment, as for something that the child has not done yet.
     void hurry();
     /// The next hint comes when the child has stood still for a while.
-    void takeTime() { isHurrying = false; }
+    void takeTime() { cause = standstill; }
     /// For `next`, of things that come and go: the same one as long as it is among them. Between two of them is a moment without
     /// any, in which the hand waits on.
     Ref<Object> keepTo(const std::vector<Ref<Object>>& things);
@@ -49,6 +49,6 @@ private:
     Move awaited;
     Ref<Object> kept;
     float waited = 0;
-    bool isHurrying = true;
-    bool hasPointed = false;  ///< what is shown is its own hint, not one that the game has begun
+    enum { standstill, news, trial } cause = news;  ///< of the next hint; a trial is a mere tap on what is to be carried
+    bool hasPointed = false;                        ///< what is shown is its own hint, not one that the game has begun
 };

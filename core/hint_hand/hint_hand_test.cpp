@@ -91,6 +91,39 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     game::reset();
 }
 
+/// Games pass over what the child holds, and some answer a tap for a moment.
+TEST(HelpingHands, ComeBackSoonAfterAMereTapOnWhatIsToBeCarried) {
+    struct Case {
+        const char* what;
+        bool hasCollider;
+        Vec2 finger;
+        float answer, comes;  // seconds since the finger was lifted
+    };
+    for (auto& [what, hasCollider, finger, answer, comes] :
+         {Case{"a thing", true, {0.8f, 0}, 0, 1.5f}, Case{"a thing that hops", true, {}, 0.7f, 1.5f},
+          Case{"a place to push from", false, {0.8f, 0}, 0, 1.5f}, Case{"the beginning of a story", true, {}, 3, 4.5f},
+          Case{"something else", true, {4, 0}, 0, 5}}) {
+        auto help = handInAnEmptyScene();
+        help->takeTime();
+        auto apple = createObject("Apple"), basket = createObject("Basket");
+        if (hasCollider) apple->add<Box>()->size = Vec2{2, 2};
+        double free = 0;
+        help->next = [&] {
+            return isPointerDown() || gameSeconds() < free ? HelpingHand::Move{} : HelpingHand::Move{apple, basket};
+        };
+        game::step();
+        input::fingerDown(0, mainCamera()->toScreen(finger));
+        game::step();
+        input::fingerUp(0);
+        game::step();
+        double lifted = gameSeconds();
+        free = lifted + answer;
+        while (!help->isShown() && gameSeconds() < lifted + 10) game::step();
+        EXPECT_NEAR(gameSeconds() - lifted, comes, 0.1) << what;
+    }
+    game::reset();
+}
+
 TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
     auto help = handInAnEmptyScene();
     auto alien = createObject("Alien");

@@ -12,7 +12,9 @@
 
 bool isLink(std::string_view text) {
     size_t start = text.starts_with("https://") ? 8 : text.starts_with("market://") ? 9 : text.npos;
-    return start < text.size() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
+    constexpr size_t longest = 2000;  // some are kept in the player's record
+    return start < text.size() && text.size() <= longest &&
+           std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
 }
 
 std::function<bool()> hasStore = [] { return SDL_GetPlatform() == std::string_view("Android"); };

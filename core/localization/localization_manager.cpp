@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/content.h"
+#include "engine/picture.h"
 
 void LocalizationManager::created() {
     if (instance.get() != this) destroy();
@@ -33,6 +34,17 @@ void LocalizedText::enabled() {
 }
 
 void LocalizedText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
+
+/// Families would read English. Only the workshop asks: the app has what it has.
+std::string LocalizedText::mistakeInScene() const {
+    if (!onPictureNamed) return {};
+    static LocalizedTexts all;
+    static const bool isRead = all.load(contentFolder() / "localization/english.json");
+    auto text = get<Text>();
+    std::string words = key.empty() && text ? text->text : key;
+    bool isSaidByCode = words.size() < 2;
+    return !isRead || isSaidByCode || !all.get(words).empty() ? "" : "content/localization/texts.txt has no \"" + words + "\"";
+}
 
 void LocalizedText::translate() {
     auto text = get<Text>();

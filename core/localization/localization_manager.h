@@ -34,4 +34,5 @@ public:
     void created() override;
     void enabled() override;
     void disabled() override;
+    std::string mistakeInScene() const override;
 };

@@ -13,9 +13,8 @@ void NextGamePopUp::loadNextGame(std::string name) {
 
 void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
     for (Object* former : holder->children()) former->destroy();
-    auto picture = objectTemplate(subMenuName + game);
-    if (!picture) return;
-    auto item = copy(picture, holder);
+    if (!templateExists(subMenuName + game)) return;  // no menu shows the example
+    auto item = copy(objectTemplate(subMenuName + game), holder);
     item->setLocalScale(85);
     for (auto& collider : item->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
 }

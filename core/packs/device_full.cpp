@@ -1,5 +1,6 @@
 #include "core/packs/device_full.h"
 
+#include "engine/data_folder_claim.h"
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/until_closed.h"
@@ -11,7 +12,7 @@ UntilClosed<bool> isKnown;
 /// Worlds and paintings are kept again and again without a word, and so it is said once until the app is put away.
 const bool isWatching = [] {
     game::at(game::Phase::end, [] {
-        if (hasLostWork() && !std::exchange(*isKnown, true)) sayDeviceIsFull();
+        if (hasLostWork() && canKeepAnything() && !std::exchange(*isKnown, true)) sayDeviceIsFull();
     });
     game::at(game::Phase::paused, [] { *isKnown = false; });
     return true;

@@ -9,13 +9,13 @@ void DownloadProgressPopup::show(float share) {
     progressBar->fill = share;
     auto& words = *LocalizationManager::instance;
     int percent = static_cast<int>(share * 100);
-    std::string number = percent == 0 ? words.getLocalizedValue("0") : GameManager::instance->getLocalizedNumber(percent);
-    progressText->text = words.getLocalizedValue("Downloading", progressText) + number + "%";
+    progressText->text =
+        words.getLocalizedValue("Downloading", progressText) + GameManager::instance->getLocalizedNumber(percent) + "%";
 }
 
 void DownloadProgressPopup::destroyThis() { destroy(); }
 
-bool PackDownloader::isOnline() {
+bool PackDownloader::checkOnline() {
     bool is = isNetworkReachable();
     if (!is) noInternetPopup->show();
     return is;

@@ -26,7 +26,7 @@ public:
 
     void onNoInternetCloseButtonClick() { noInternetPopup->hide(); }
     /// False, with a word to the child, if there is no network.
-    bool isOnline();
+    bool checkOnline();
     /// Locks the screen too. One that is there already goes on.
     void openPopUp();
     void closePopUp();

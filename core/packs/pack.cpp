@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/helpers/foreign_json.h"
 #include "engine/files.h"
 #include "engine/game.h"
 
@@ -44,11 +45,12 @@ Pack::Pack(const std::filesystem::path& path) : file(SDL_RWFromFile(path.c_str()
     readAt(length - endLength, end, sizeof end);
     uint64_t indexLength = 0, most = length - mark.size() - endLength;
     for (size_t i = 0; i < sizeof end; i++) indexLength |= static_cast<uint64_t>(static_cast<uint8_t>(end[i])) << 8 * i;
-    if (indexLength > most) throw std::runtime_error("a pack without index");
+    constexpr uint64_t longestIndex = 10 << 20;  // a hundred times that of the largest pack
+    if (indexLength > std::min(most, longestIndex)) throw std::runtime_error("a pack without index");
 
     std::string text(indexLength, '\0');
     readAt(length - endLength - indexLength, text.data(), text.size());
-    const json index = json::parse(text);
+    const auto index = parseForeign<json>(text);
     own = {index.at("name").get<std::string>(), index.at("version").get<uint32_t>()};
     uint64_t at = mark.size(), indexStart = length - endLength - indexLength;
     for (auto& [name, size] : index.at("files").get_ref<const json::object_t&>()) {

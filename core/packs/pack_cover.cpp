@@ -29,7 +29,7 @@ void PackCover::released() {
 
 void PackCover::fetch() {
     auto& packs = *GamePacks::instance;
-    if (!packs.isOnline()) return;
+    if (!packs.checkOnline()) return;
     playClick();
     packs.openPopUp();
     if (!packs.isDownloading) packs.loadAsynchronously(pack);

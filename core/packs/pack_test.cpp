@@ -50,6 +50,11 @@ TEST_F(Packs, GiveBackWhatWasPutIn) {
     EXPECT_THROW(pack.read("scenes/Cats.xml"), std::runtime_error);
 }
 
+TEST_F(Packs, NoIndexFillsTheMemory) {
+    make({std::string(11 << 20, 'a'), 1}, "pack");
+    EXPECT_THROW(Pack(folder / "pack"), std::runtime_error);
+}
+
 TEST_F(Packs, DamageIsFoundAndNeverFatal) {
     pictureSize = 20;  // so that most damage hits the form
     std::string good = make({"halloween", 3}, "pack");

@@ -31,7 +31,7 @@ bool RewardPacks::areOnDevice() const {
 bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }
 
 void RewardPacks::startRewardAssetsDownload() {
-    if (!isOnline()) return void(isDownloading = false);
+    if (!checkOnline()) return void(isDownloading = false);
     openPopUp();
     if (!std::exchange(isDownloading, true)) run(fetch());
 }

@@ -42,6 +42,7 @@ int MadePerson::count(Type type) const {
 }
 
 void MadePerson::show(Type type, int index, const Colour* tint) {
+    if (index < 0 || index >= count(type)) return;  // a newer version may have left it in the record
     auto& things = *catalogue(type);
     auto& thing = things.item[index];
     if (type == Type::body) return get<Figure>()->become(thing.figure.puppet->name());
@@ -56,7 +57,7 @@ void MadePerson::undress() {
     shirtTint = pantTint = {};
     for (auto& things : catalogues)
         if (things.part) things.part->wear({});
-    if (count(Type::body) > 0) show(Type::body, 0);
+    show(Type::body, 0);
     for (auto pupil : {"pupil_l", "pupil_r"}) get<Figure>()->cover(pupil, {});
 }
 

@@ -63,6 +63,10 @@ TEST_F(MadeCharacter, KeepsItsLookWhenARecordIsDamagedOrNamesWhatIsNotThere) {
         made->changeEyeColour(index);
     }
     EXPECT_EQ(look(made), before);
+    constexpr int ofNewerVersion = 100'000'000;
+    made->loadCharacterData(R"({"whiteshirtId":100000000,"whiteshirtColorId":1,"whitepantid":100000000,"whitepantColorId":1})");
+    EXPECT_EQ(made->saveCharacter.whiteshirtId, ofNewerVersion);
+    EXPECT_EQ(made->saveCharacter.whitepantid, ofNewerVersion);
 }
 
 TEST_F(MadeCharacter, ShowsThePhotoBesideItsRecordWhereverThePathLeads) {

@@ -60,11 +60,14 @@ GameData gameDataFromJson(const std::string& text) {
     OrderedJson all = parseForeign(text);
     check(all.is_object());
     GameData data;
+    bool isRecord = false;
     GameData::fields(data, [&](const char* name, auto& value) {
         auto found = all.find(name);
         if (found == all.end() || found->is_null()) return;
         read(*found, value);
+        isRecord = true;
     });
+    check(isRecord);  // anything else would read as a child who has nothing yet
     checkRecord(data);
     return data;
 }

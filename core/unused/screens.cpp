@@ -1,7 +1,5 @@
 #include "core/unused/screens.h"
 
-#include "engine/touch.h"
-
 void AutoStretchSprite::started() {
     Vec2 seen = mainCamera()->view().size(), size = get<Sprite>()->box().size();
     Vec2 scale = object().localScale(), place = object().localPosition();
@@ -14,12 +12,6 @@ void AutoStretchSprite::started() {
 void PlatformList::enabled() {
     androidScrollView->show();
     iosScrollView->hide();
-}
-
-Vec2 PointerPlace::getWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
-
-Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
-    return rectangle->world().inverse()(pointer().position());
 }
 
 void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }

@@ -19,14 +19,6 @@ public:
     void enabled() override;
 };
 
-/// Where the pointer is, for what lies on the screen.
-struct PointerPlace {
-    /// The middle of the world when it is over nothing.
-    static Vec2 getWorldPointerPosition();
-    /// As seen from an object.
-    static Vec2 getLocalPointerPosition(const Ref<Object>& rectangle);
-};
-
 /// A marker that rides along the end of a bar as it fills.
 class FillBarMarker : public Component {
 public:

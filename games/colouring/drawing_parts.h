@@ -15,5 +15,4 @@ struct DrawingParts {
 template <>
 struct FieldType<DrawingParts> {
     static void read(const FieldReader& from, DrawingParts& to);
-    static void copy(const DrawingParts& from, DrawingParts& to, const Copies&) { to = from; }
 };

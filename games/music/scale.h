@@ -8,5 +8,4 @@ struct Scale {
 template <>
 struct FieldType<Scale> {
     static void read(const FieldReader& from, Scale& to);
-    static void copy(const Scale& from, Scale& to, const Copies&) { to = from; }
 };

@@ -13,7 +13,7 @@ void BriefNotice::enabled() {
 }
 
 void DocumentStatus::checkStatusUploadDocument() {
-    if (!AccountServer::isOnline()) return;
+    if (!AccountServer::checkOnline()) return;
     Ref<DocumentStatus> status(this);
     AccountServer::postAPICall<AccountAnswer>(
         Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
@@ -66,7 +66,7 @@ void AccountArea::showState() {
 
 void AccountArea::confirmSignOut() {
     signOutPopUp->hide();
-    if (AccountServer::isOnline()) signOut();
+    if (AccountServer::checkOnline()) signOut();
 }
 
 void AccountArea::notAnswered() {

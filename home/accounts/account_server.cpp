@@ -66,7 +66,7 @@ bool AccountServer::isReachable() {
     return !address.empty() && (isOnThisMachine || isNetworkReachable());
 }
 
-bool AccountServer::isOnline() {
+bool AccountServer::checkOnline() {
     if (isReachable()) return true;
     GamePacks::instance->noInternetPopup->show();
     return false;

@@ -36,7 +36,7 @@ struct AccountServer {
     /// There is a network, and the device knows an account service.
     static bool isReachable();
     /// The same, and tells the grown-up if not.
-    static bool isOnline();
+    static bool checkOnline();
 
     /// The way there. A test can put another one in its place.
     static inline std::function<void(const std::string& url, const Web::Form&, const Web::Done&)> post =

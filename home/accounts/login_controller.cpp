@@ -75,7 +75,7 @@ bool Login::isWaiting() const { return !submitButtons.at(0)->isOn(); }
 std::string Login::typedMail() const { return lowerCase(trimmed(mailField->value())); }
 
 void Login::signInSubmit() {
-    if (isWaiting() || !AccountServer::isOnline()) return;
+    if (isWaiting() || !AccountServer::checkOnline()) return;
     mail = typedMail();
     if (!Helpers::checkEmail(mail)) {
         mailField->beginTyping();
@@ -102,7 +102,7 @@ void Login::signInAnswered(const AccountAnswer& answer) {
 }
 
 void Login::passwordSubmit() {
-    if (isWaiting() || !AccountServer::isOnline()) return;
+    if (isWaiting() || !AccountServer::checkOnline()) return;
     ask(passwordPopUp, passwordAddress(),
         {{"email", mail}, {"otp", trimmed(passwordField->value())}, {"phone_uid", device::id()}}, serviceFailed,
         &Login::passwordAnswered);
@@ -228,7 +228,7 @@ void TeacherLogin::takeImageFromCamera() {
 }
 
 void TeacherLogin::sendDocument() {
-    if (!documentTexture || !AccountServer::isOnline()) return;
+    if (!documentTexture || !AccountServer::checkOnline()) return;
     ask(documentPage, Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
         serviceFailed, static_cast<Answered>(&TeacherLogin::documentAnswered));

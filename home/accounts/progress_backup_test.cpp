@@ -79,7 +79,8 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
     GameData before = GameManager::instance->gameData;
     std::string values = "[0";
     for (int i = 0; i < 300'000; i++) values += ",0";
-    std::string good = copyOf({{"json", {"{\"TotalSmiley\":5}"}}});
+    std::string good = copyOf({{"json", {"{\"TotalSmiley\":5}"}}}), members;
+    for (int i = 0; i < 50'000; i++) members += "\"" + std::to_string(i) + "\":0,";
     const std::vector<std::pair<std::string, TestServer::Answer>> bad{
         {record, {.body = good.substr(0, 30)}},
         {record, {.body = good, .cutAt = 30}},
@@ -92,7 +93,10 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {record, {.body = "[]"}},
         {record, {.body = R"({"code":200,"data":{"json":)" + nested + "}}"}},
         {record, {.body = R"({"code":200,"data":{"more":)" + values + "]}}"}},
+        {record, {.body = "{" + members + good.substr(1)}},
         {record, {.body = copyOf({{"json", "{}"}})}},
+        {record, {.body = copyOf({{"json", {"{}"}}})}},
+        {record, {.body = copyOf({{"json", {R"({"error":"busy"})"}}})}},
         {record, {.body = copyOf({{"json", OrderedJson::array()}})}},
         {record, {.body = copyOf({{"json", {nested}}})}},
         {record, {.body = copyOf({{"json", {R"({"shopData":)" + nested + "}"}}})}},

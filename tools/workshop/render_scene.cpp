@@ -6,13 +6,11 @@
 #include "core/localization/localized_texts.h"
 #include "engine/camera.h"
 #include "engine/lines.h"
-#include "engine/picture.h"
 #include "engine/touch.h"
 #include "engine/touch_outlines.h"
 #include "engine/window.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/pages/pages.h"
-#include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/unseen_scene.h"
 
 namespace {
@@ -25,19 +23,23 @@ struct Stroke {
 
 int toFrames(const std::string& seconds) { return static_cast<int>(std::stof(seconds) * 60 + 0.5f); }
 
+/// `2,-1` is one place, `2,-1,0,3` are two.
+std::vector<Vec2> readPlaces(const std::string& word) {
+    auto numbers = split(word, ',');
+    if (numbers.size() % 2) throw WrongWords();
+    std::vector<Vec2> places;
+    for (size_t i = 0; i < numbers.size(); i += 2) places.push_back({std::stof(numbers[i]), std::stof(numbers[i + 1])});
+    return places;
+}
+
 /// `2,-1@1.5` is a tap at 2 -1 of the world after one and a half seconds, `2,-1,0,3@1.5` a drag from there to 0 3.
 Stroke readStroke(const std::string& word) {
     size_t at = word.find('@');
     if (at == word.npos) throw WrongWords();
-    std::vector<float> numbers;
-    for (auto& number : split(word.substr(0, at), ',')) numbers.push_back(std::stof(number));
-    if (numbers.size() != 2 && numbers.size() != 4) throw WrongWords();
+    auto places = readPlaces(word.substr(0, at));
+    if (places.size() > 2) throw WrongWords();
     constexpr int tapLength = 4, dragLength = 24;
-    bool isTap = numbers.size() == 2;
-    return {{numbers[0], numbers[1]},
-            {numbers[isTap ? 0 : 2], numbers[isTap ? 1 : 3]},
-            toFrames(word.substr(at + 1)),
-            isTap ? tapLength : dragLength};
+    return {places.front(), places.back(), toFrames(word.substr(at + 1)), places.size() == 1 ? tapLength : dragLength};
 }
 
 void step(int frame, const std::vector<Stroke>& strokes) {
@@ -165,7 +167,7 @@ void render(const Words& words) {
         else if (options[i] == "--language")
             languages = readLanguages(value);
         else if (options[i] == "--view")
-            showing.places.push_back(readStroke(value + "@0").from);
+            std::ranges::copy(readPlaces(value), std::back_inserter(showing.places));
         else if (options[i] == "--touch")
             showing.strokes.push_back(readStroke(value));
         else
@@ -173,7 +175,6 @@ void render(const Words& words) {
     }
     if (showing.moments.empty()) showing.moments = {60};
     std::ranges::sort(showing.moments);
-    onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
     std::vector<Texture> views;
     for (int language : languages) {
         std::vector<std::vector<Texture>> played;

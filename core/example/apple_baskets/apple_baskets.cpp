@@ -5,15 +5,6 @@
 
 namespace apple_baskets {
 
-void Apple::released() {
-    if (isLetGo())
-        if (auto basket = firstUnder<Basket>([&](auto& one) { return one.colour == colour; })) {
-            accept();
-            run(landIn(basket));
-        }
-    Drag::released();
-}
-
 Routine Apple::landIn(Ref<Basket> basket) {
     Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 2};  // behind the basket's front
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
@@ -23,15 +14,7 @@ Routine Apple::landIn(Ref<Basket> basket) {
 
 void AppleBasketsGame::started() {
     beginGame();
-    showHint(findObject("Apple"), findObject("RedBasket"));
-}
-
-/// What the hand shows a child that stands still.
-HelpingHand::Move AppleBasketsGame::nextMove() {
-    for (auto& apple : findAll<Apple>())
-        for (auto& basket : findAll<Basket>())
-            if (!apple->isDropped && apple->colour == basket->colour) return {apple, basket};
-    return {};
+    showNextMove();
 }
 
 void AppleBasketsGame::appleLanded() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 
 namespace apple_baskets {
@@ -13,11 +13,14 @@ public:
 };
 
 /// The child carries it to the basket of its colour.
-class Apple : public Drag {
+class Apple : public Belonging<Basket> {
 public:
-    COMPONENT(Apple, Drag, colour)
+    COMPONENT(Apple, Belonging<Basket>, colour)
     Colour colour;
-    void released() override;
+
+protected:
+    bool fits(const Basket& basket) const override { return basket.colour == colour; }
+    void placed(Ref<Basket> basket) override { run(landIn(basket)); }
 
 private:
     Routine landIn(Ref<Basket> basket);
@@ -30,9 +33,6 @@ public:
     AudioClip crunch;
     void started() override;
     void appleLanded();
-
-protected:
-    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace apple_baskets

@@ -24,5 +24,4 @@ struct ColouringPage {
 template <>
 struct FieldType<ColouringPage> {
     static void read(const FieldReader& from, ColouringPage& to);
-    static void copy(const ColouringPage& from, ColouringPage& to, const Copies&) { to = from; }
 };

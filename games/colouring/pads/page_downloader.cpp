@@ -1,5 +1,6 @@
 #include "games/colouring/pads/page_downloader.h"
 
+#include <array>
 #include <charconv>
 
 #include "core/links/content_server.h"
@@ -61,9 +62,14 @@ Routine PageDownloader::fetchNew(int builtInPages) {
     if (last > most) co_return log("there cannot be " + std::to_string(last) + " pages");
     auto stored = downloadedPages();
     if (last == static_cast<int>(stored.size())) co_return;
+    std::array<RoutineHandle, 4> underWay;  // each page takes memory until it is stored
     for (int page = builtInPages + 1; page <= last; page++) {
         bool isThere = std::ranges::count(stored, folder() / (std::to_string(page) + ".png")) > 0;
-        if (!isThere) run(fetchPage(page));
+        if (!isThere) {
+            auto& place = underWay[static_cast<size_t>(page) % underWay.size()];
+            if (place.isRunning()) co_await place;
+            place = run(fetchPage(page));
+        }
         co_await seconds(0.1f);
     }
 }

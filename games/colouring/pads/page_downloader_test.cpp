@@ -64,6 +64,23 @@ TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
     EXPECT_EQ(Texture::read(arrived.at(0)).width(), std::stoi(arrived.at(0).stem()));
 }
 
+TEST_F(PageDownloads, ComeFourAtATime) {
+    std::atomic<int> begun = 0;
+    count = "40";
+    for (int page = 21; page <= 40; page++)
+        server.on(pages + std::to_string(page) + ".png", [&begun](auto&) {
+            begun++;
+            return TestServer::Answer{.body = Texture(1, 1).png(), .holdAt = 1};
+        });
+    downloader->lookForNew(20);
+    waitFor([&] { return begun == 4; });
+    TestApp::wait(2);
+    letAnswersArrive();
+    EXPECT_EQ(begun, 4);
+    server.release();
+    waitFor([&] { return arrived.size() == 20; });
+}
+
 TEST_F(PageDownloads, AreNotTriedWithoutReason) {
     server.network.isThere = false;
     downloader->lookForNew(20);

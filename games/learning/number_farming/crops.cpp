@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "core/localization/localization_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -124,8 +123,7 @@ bool Load::handOut() {
 void Load::say(int number) {
     auto board = sign->object().parent();
     board->show();
-    sign->text =
-        number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
+    sign->text = GameManager::instance->getLocalizedNumber(number);
     punchScale(board, {0.3f, 0.3f}, 0.4f);
 }
 

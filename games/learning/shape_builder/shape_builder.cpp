@@ -46,14 +46,8 @@ void KitPiece::putAway() {
     setCollider(false);
 }
 
-void KitPiece::released() {
-    if (isLetGo())
-        if (auto thing = firstUnder<Kit>([this](auto& one) { return one.colour == colour; })) {
-            accept();
-            thing->take(this);
-        }
-    Drag::released();
-}
+bool KitPiece::fits(const Kit& kit) const { return kit.colour == colour; }
+void KitPiece::placed(Ref<Kit> kit) { kit->take(this); }
 
 // ---- Things
 
@@ -144,18 +138,11 @@ void ShapeBuilderGame::bringPieces() {
 }
 
 void ShapeBuilderGame::showHow() {
-    if (knowsHow) return;
-    auto piece = kitPieces.front();
-    for (auto& thing : level->kits)
-        if (thing->colour == piece->colour) showHint(piece, thing);
+    if (!knowsHow) showNextMove();
 }
 
 HelpingHand::Move ShapeBuilderGame::nextMove() {
-    if (plans->isShown()) return {plans->getBelow<LevelButton>()};
-    for (auto& piece : kitPieces)
-        for (auto& thing : level->kits)
-            if (!piece->isDropped && piece->get<Collider>()->isWorking() && piece->colour == thing->colour) return {piece, thing};
-    return {};
+    return plans->isShown() ? HelpingHand::Move{plans->getBelow<LevelButton>()} : MiniGameManager::nextMove();
 }
 
 void ShapeBuilderGame::matched() {

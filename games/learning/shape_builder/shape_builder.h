@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
@@ -7,19 +7,24 @@
 
 namespace shape_builder {
 
+class Kit;
+
 /// A piece. It comes in three colours, for three things that are built side by side.
-class KitPiece : public Drag {
+class KitPiece : public Belonging<Kit> {
 public:
-    COMPONENT(KitPiece, Drag)
+    COMPONENT(KitPiece, Belonging<Kit>)
     Colour colour;
     Vec2 home;  ///< as seen from its parent
 
     void created() override;
-    void released() override;
     /// Comes up from below in another form and colour.
     void bring(const Picture& form, Colour to);
     /// Waits out of sight for the next form.
     void putAway();
+
+protected:
+    bool fits(const Kit& kit) const override;
+    void placed(Ref<Kit> kit) override;
 };
 
 /// A thing that is built of pieces of one colour.

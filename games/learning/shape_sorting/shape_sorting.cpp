@@ -53,14 +53,9 @@ void Toy::settleHere() {
     waitHere();
 }
 
-void Toy::released() {
-    if (isLetGo())
-        if (auto box = firstUnder<ToyBox>([this](auto& one) { return one.ownItem == this; })) {
-            accept();
-            box->dropComplete();
-            run(fallInto(box));
-        }
-    Drag::released();
+void Toy::placed(Ref<ToyBox> box) {
+    box->dropComplete();
+    run(fallInto(box));
 }
 
 Routine Toy::fallInto(Ref<ToyBox> box) {
@@ -95,12 +90,6 @@ Routine ShapeSortingGame::nextRound() {
     for (auto& toy : chosenToys) toy->settleHere();
     for (auto& box : boxes)
         if (box->ownItem == chosenToys.back()) showHint(box->ownItem, box);
-}
-
-HelpingHand::Move ShapeSortingGame::nextMove() {
-    for (auto& box : boxes)
-        if (auto toy = box->ownItem; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
-    return {};
 }
 
 void ShapeSortingGame::makeToys() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <numbers>
 
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/sprite.h"
@@ -52,16 +52,19 @@ protected:
 };
 
 /// A toy in the form of a shape.
-class Toy : public Drag {
+class Toy : public Belonging<ToyBox> {
 public:
-    COMPONENT(Toy, Drag, shape, outline, shapeName)
+    COMPONENT(Toy, Belonging<ToyBox>, shape, outline, shapeName)
     Ref<Sprite> shape;
     Picture outline;  ///< on the box for it
     AudioClip shapeName;
 
-    void released() override;
     /// The belt has brought it: it can be picked up, and comes back here.
     void settleHere();
+
+protected:
+    bool fits(const ToyBox& box) const override { return box.ownItem == this; }
+    void placed(Ref<ToyBox> box) override;
 
 private:
     Routine fallInto(Ref<ToyBox> box);
@@ -87,9 +90,6 @@ public:
     /// A toy is in its box.
     void dropComplete(Ref<Toy> toy);
     std::string mistakeInScene() const override;
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     Routine nextRound();

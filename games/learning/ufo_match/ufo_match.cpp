@@ -67,14 +67,7 @@ void UfoItem::paint(const Paint& paint) {
     }
 }
 
-void UfoItem::released() {
-    if (isLetGo())
-        if (auto ufo = firstUnder<Ufo>([&](auto& one) { return one.colour() == colour; })) giveTo(ufo);
-    Drag::released();
-}
-
-void UfoItem::giveTo(Ref<Ufo> ufo) {
-    accept();
+void UfoItem::placed(Ref<Ufo> ufo) {
     play(colourWord, {.overlaps = true, .delay = 0.2f});
     play(usedSound, {.overlaps = true});
     ufo->ownItem = this;
@@ -139,14 +132,6 @@ Routine UfoMatchGame::setUp(int stage) {
     co_await popIn(things, popSound);
     bool isNeeded = stage == 0 && !items.back()->isDropped;  // a quick child may have gone that way
     if (isNeeded) showHint(items.back(), ufos.back());
-}
-
-HelpingHand::Move UfoMatchGame::nextMove() {
-    for (auto& item : findAll<UfoItem>())
-        for (auto& ufo : ufos)
-            if (!item->isDropped && item->get<Box>() && item->get<Box>()->isWorking() && item->colour == ufo->colour())
-                return {item, ufo};
-    return {};
 }
 
 void UfoMatchGame::dropComplete() {

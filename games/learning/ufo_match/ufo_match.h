@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
@@ -39,10 +39,10 @@ private:
 };
 
 /// Something for the UFO of its colour.
-class UfoItem : public Drag {
+class UfoItem : public Belonging<Ufo> {
 public:
     enum class Use { part, alien, suitcase, candy };
-    COMPONENT(UfoItem, Drag, painted, shaded, use, usedSound)
+    COMPONENT(UfoItem, Belonging<Ufo>, painted, shaded, use, usedSound)
     std::vector<Ref<Sprite>> painted, shaded;
     Use use = Use::part;
     AudioClip usedSound;
@@ -50,10 +50,12 @@ public:
     AudioClip colourWord;
 
     void paint(const Paint& paint);
-    void released() override;
+
+protected:
+    bool fits(const Ufo& ufo) const override { return ufo.colour() == colour; }
+    void placed(Ref<Ufo> ufo) override;
 
 private:
-    void giveTo(Ref<Ufo> ufo);
     void sitDown(Ref<Ufo> ufo);
     Routine stow(Ref<Ufo> ufo);
 };
@@ -73,9 +75,6 @@ public:
     void started() override;
     void dropComplete();
     std::string mistakeInScene() const override;
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     Paint paintOf(size_t ufo) const;

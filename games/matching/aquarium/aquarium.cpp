@@ -46,16 +46,13 @@ void FishPiece::pressed() {
     if (isDragged) motion::stopAll(this);  // it may still be on its way in
 }
 
-void FishPiece::released() {
-    if (isLetGo())
-        if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.ownItem == this; })) {
-            accept();
-            motion::stopAll(this);
-            fish->dropComplete();
-            AquariumGame::instance->dropComplete();
-            hide();
-        }
-    Drag::released();
+bool FishPiece::fits(const PuzzleFish& fish) const { return fish.ownItem == this; }
+
+void FishPiece::placed(Ref<PuzzleFish> fish) {
+    motion::stopAll(this);
+    fish->dropComplete();
+    AquariumGame::instance->dropComplete();
+    hide();
 }
 
 // ---- Fish
@@ -134,12 +131,6 @@ Routine AquariumGame::bringPieces() {
     for (int i = 0; i < fishCount; i++) fishPieces[i]->become(dealt[i]);
     co_await seconds(1.5f);
     showNextMove();
-}
-
-HelpingHand::Move AquariumGame::nextMove() {
-    for (auto& fish : puzzleFish)
-        if (auto piece = fish->ownItem; piece && piece->object().isShown() && !piece->isDropped) return {piece, fish};
-    return {};
 }
 
 void AquariumGame::dropComplete() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/group.h"
 #include "engine/sprite.h"
@@ -22,16 +22,21 @@ struct CutFish {
     Picture cut;
 };
 
+class PuzzleFish;
+
 /// The missing piece of a fish.
-class FishPiece : public Drag {
+class FishPiece : public Belonging<PuzzleFish> {
 public:
-    COMPONENT(FishPiece, Drag, arrival)
+    COMPONENT(FishPiece, Belonging<PuzzleFish>, arrival)
     int arrival = 0;  ///< 0 slides in first
 
     void become(const CutFish& fish);
     void enabled() override;
     void pressed() override;
-    void released() override;
+
+protected:
+    bool fits(const PuzzleFish& fish) const override;
+    void placed(Ref<PuzzleFish> fish) override;
 };
 
 /// A fish in the tank with a hole in it. The right piece makes it come alive.
@@ -68,9 +73,6 @@ public:
 
     void started() override;
     void dropComplete();
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     void beginRound();

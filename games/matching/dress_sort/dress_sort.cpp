@@ -18,15 +18,12 @@ void SewingItem::started() {
     });
 }
 
-void SewingItem::released() {
-    if (isLetGo())
-        if (auto dress = firstUnder<Dress>([&](auto& one) { return one.colour == sprite()->colour; })) {
-            accept();
-            dress->ownItem = this;
-            dress->dropComplete();
-            DressSortGame::instance->dropComplete();
-        }
-    Drag::released();
+bool SewingItem::fits(const Dress& dress) const { return dress.colour == sprite()->colour; }
+
+void SewingItem::placed(Ref<Dress> dress) {
+    dress->ownItem = this;
+    dress->dropComplete();
+    DressSortGame::instance->dropComplete();
 }
 
 // ---- Dresses
@@ -168,14 +165,6 @@ void DressSortGame::showFirstMove() {
     if (roundCount > 0) return;  // the child was quicker
     int next = scissors[0]->isDropped || !scissors[0]->object().isShown() ? 1 : 0;
     showHint(scissors[next], dresses[next]);
-}
-
-HelpingHand::Move DressSortGame::nextMove() {
-    for (auto& item : findAll<SewingItem>())
-        for (auto& dress : dresses)
-            if (item->get<Collider>()->isWorking() && !item->isDropped && item->sprite()->colour == dress->colour)
-                return {item, dress};
-    return {};
 }
 
 }  // namespace dress_sort

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -7,13 +7,18 @@
 
 namespace dress_sort {
 
+class Dress;
+
 /// A tool or a trimming. It belongs to the dress of its colour.
-class SewingItem : public Drag {
+class SewingItem : public Belonging<Dress> {
 public:
-    COMPONENT(SewingItem, Drag)
+    COMPONENT(SewingItem, Belonging<Dress>)
     Ref<Sprite> sprite() const { return get<Sprite>(); }
     void started() override;
-    void released() override;
+
+protected:
+    bool fits(const Dress& dress) const override;
+    void placed(Ref<Dress> dress) override;
 };
 
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
@@ -57,9 +62,6 @@ public:
     void started() override;
     /// A dress has got what belongs to it.
     void dropComplete();
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     void chooseColours();

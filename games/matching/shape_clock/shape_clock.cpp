@@ -23,17 +23,10 @@ void Hollow::fill(Ref<Drag> shape) {
     dropComplete();
 }
 
-void Shape::released() {
-    if (isLetGo()) {
-        Picture picture = get<Sprite>()->picture;
-        if (auto hollow = firstUnder<Hollow>([&](auto& one) { return one.whole == picture; })) {
-            accept();
-            hollow->fill(this);
-            after(0.5f, [] { ShapeClockGame::instance->dropComplete(); });
-            hide();
-        }
-    }
-    Drag::released();
+void Shape::placed(Ref<Hollow> hollow) {
+    hollow->fill(this);
+    after(0.5f, [] { ShapeClockGame::instance->dropComplete(); });
+    hide();
 }
 
 void SidePanel::started() {
@@ -91,13 +84,6 @@ Routine ShapeClockGame::reveal(Hollows hollows, Shapes shapes) {
 
 void ShapeClockGame::disturb(const std::string& state) {
     if (!isAwake) animator->playAnew(state);
-}
-
-HelpingHand::Move ShapeClockGame::nextMove() {
-    for (auto& shape : findAll<Shape>())
-        for (auto& hollow : findAll<Hollow>())
-            if (!hollow->ownItem && hollow->whole == shape->get<Sprite>()->picture) return {shape, hollow};
-    return {};
 }
 
 void ShapeClockGame::dropComplete() {

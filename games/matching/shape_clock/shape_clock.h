@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
@@ -20,10 +20,13 @@ public:
 };
 
 /// A coloured shape that the child puts into its hollow.
-class Shape : public Drag {
+class Shape : public Belonging<Hollow> {
 public:
-    COMPONENT(Shape, Drag)
-    void released() override;
+    COMPONENT(Shape, Belonging<Hollow>)
+
+protected:
+    bool fits(const Hollow& hollow) const override { return hollow.whole == get<Sprite>()->picture; }
+    void placed(Ref<Hollow> hollow) override;
 };
 
 /// The board for the shapes. It keeps its own size, however large the clock is that it belongs to.
@@ -75,9 +78,6 @@ public:
     void dropComplete();
     /// It makes a face and sleeps on.
     void disturb(const std::string& state);
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     using Hollows = std::vector<Ref<Hollow>>;

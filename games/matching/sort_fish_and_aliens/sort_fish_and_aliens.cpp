@@ -76,7 +76,7 @@ void Drifter::joinParty(Vec2 place) {
 
 // ---- Players
 
-void Player::showScore() { scoreText->text = score == 0 ? "0" : GameManager::instance->getLocalizedNumber(score); }
+void Player::showScore() { scoreText->text = GameManager::instance->getLocalizedNumber(score); }
 
 void Player::act(const std::string& state) { object().getBelow<Figure>()->get<Animator>()->play(state); }
 

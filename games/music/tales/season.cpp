@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "core/helpers/foreign_json.h"
 #include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "engine/content.h"
@@ -21,7 +22,7 @@ constexpr std::string_view folder = "/wp-content/uploads/NibbletonGames/VideoFol
 
 std::vector<Video> readVideos(const std::string& text) {
     std::vector<Video> videos;
-    const json read = json::parse(text);
+    const auto read = parseForeign(text);
     for (auto& one : read.at("items")) {
         Video video{one.at("videoName"), one.at("thumbnail_Link"), one.at("video_Link")};
         if (isPlainFileName(video.picture) && isPlainFileName(video.film) && !video.title.empty() &&

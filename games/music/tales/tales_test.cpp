@@ -266,6 +266,8 @@ TEST_F(Tales, NamesFromTheServerLeadNowhereElse) {
                    entry("C", "c.png", "..") + "," + entry("D", "d.png", "d.webm") + "," + entry("D", "e.png", "e.webm") + "]}");
     ASSERT_EQ(videos.size(), 1u);
     EXPECT_EQ(videos[0].film, "d.webm");
+    std::string deep(1'000'000, '[');
+    EXPECT_THROW(readVideos("{\"items\":[],\"more\":" + deep + std::string(deep.size(), ']') + "}"), std::runtime_error);
 }
 
 TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {

@@ -1,5 +1,7 @@
 #include "tools/workshop/command.h"
 
+#include <signal.h>
+
 #include <iostream>
 #include <sstream>
 #include <thread>
@@ -47,11 +49,21 @@ std::optional<std::string> tellApp(const std::optional<std::string>& address) {
     return before;
 }
 
+/// Ctrl+C, or the end of the terminal, only ends the wait for a line: the app's settings are put back first. A second one ends
+/// all at once.
+void endGently() {
+    struct sigaction gently {};
+    gently.sa_handler = [](int) {};
+    gently.sa_flags = SA_RESETHAND;
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &gently, nullptr);
+}
+
 const Command accountServiceCommand(
     "account-service", "", "plays the account service for the app on this machine, until it is told to end", [](const Words&) {
         AccountService service([](auto& address, auto& password) {
             std::cout << "The one-time password for " << address << " is " << password << std::endl;
         });
+        endGently();
         auto before = tellApp(service.address());
         std::cout << "Start the app now: it finds this account service by itself. Here you can say:\n" << help;
         std::string line;

@@ -15,6 +15,7 @@
 #include "tools/workshop/packs/packs.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
+#include "tools/workshop/pictures/figure.h"
 #include "tools/workshop/pictures/library.h"
 #include "tools/workshop/pictures/named.h"
 #include "tools/workshop/postcards/postcards.h"
@@ -80,14 +81,17 @@ std::vector<std::string> templatesFromTheWhole() {
 /// pictures they show.
 int checkScenes() {
     int mistakes = 0;
-    auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) {
+    SceneMistakes listener([&](const std::string& mistake) {
         std::cerr << mistake << "\n";
         mistakes++;
     });
     figures::prepareCast();
-    for (auto& name : allSceneNames()) checkScene(name);
-    for (auto& name : templatesFromTheWhole()) objectTemplate(name);
-    onSceneMistake = former;
+    try {
+        for (auto& name : allSceneNames()) checkScene(name);
+        for (auto& name : templatesFromTheWhole()) objectTemplate(name);
+    } catch (const std::exception&) {
+        if (!mistakes) throw;  // else it follows from one of them
+    }
     return mistakes;
 }
 
@@ -155,7 +159,7 @@ const Command contentCommand("content", "FOLDER", "prepares all that the app loa
                                  runCommand("fonts", {(out / "fonts").string()});
                                  runCommand("sounds", {(out / "sounds").string()});
                                  figures::copyTexts(out);
-                                 pictures::library();  // whose mistakes would be told again for each game
+                                 pictures::checkCast();  // whose mistakes would be told again for each game
                                  int mistakes = writeMenus(out) + writePostcards(out);
                                  mistakes += checkScenes();
                                  figures::writePrepared(out);

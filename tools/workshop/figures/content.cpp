@@ -34,17 +34,18 @@ void copyTexts(const fs::path& content) {
                     write(content / "cast" / entry.path().filename(), readText(entry.path()));
 }
 
+/// Nobody wants the states and poses yet, but making them tells what is wrong with them.
 void prepareCast() {
-    // Figures share most of their movements, and with them what is wrong there.
-    std::set<std::string> mistakes;
-    auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) { mistakes.insert(mistake); });
-    for (auto& [name, _] : pictures::library().cast) {
-        auto puppet = Puppet::named(name);
-        auto& repertoire = Repertoire::of(puppet->movementTexts());
-        for (auto& state : repertoire.names()) repertoire.find(state)->poses(puppet->skeleton());
+    std::set<std::string> mistakes;  // figures share most of their movements, and with them what is wrong there
+    {
+        SceneMistakes listener([&](auto& mistake) { mistakes.insert(mistake); });
+        for (auto& [name, _] : pictures::library().cast) {
+            auto puppet = Puppet::named(name);
+            auto& repertoire = Repertoire::of(puppet->movementTexts());
+            for (auto& state : repertoire.names()) repertoire.find(state)->poses(puppet->skeleton());
+        }
+        Repertoire::of({"parts/things"}).names();
     }
-    Repertoire::of({"parts/things"}).names();
-    onSceneMistake = former;
     for (auto& mistake : mistakes) onSceneMistake(mistake);
 }
 

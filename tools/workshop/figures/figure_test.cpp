@@ -40,6 +40,12 @@ struct Figures : testing::Test {
     TestFolder content;
 };
 
+TEST_F(Figures, KnowOnlyWhatTheirPartsArePaintedWith) {
+    EXPECT_NO_THROW(figures::prepare("dara fur=coral"));
+    EXPECT_THROW(figures::prepare("dara furr=coral"), ContentError);
+    EXPECT_THROW(figures::prepare("dara fur=corall"), ContentError);
+}
+
 TEST_F(Figures, WhatIsPutOnAPointFollowsThroughAMirroredFigure) {
     auto plain = add("dara", "idle"), mirrored = add("dara", "idle");
     mirrored->object().setLocalScale({-2, 2});

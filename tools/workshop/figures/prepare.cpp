@@ -61,6 +61,9 @@ std::string prepare(const std::string& name) {
     Line line = readLines(name).at(0);
     std::set<std::string, std::less<>> used;
     pictures::Figure figure(pictures::library(), line.name, {line.options.begin(), line.options.end()}, used);
+    for (auto& [word, _] : line.options)
+        if (!used.contains(word) && !pictures::isColour(pictures::library(), word))
+            throw ContentError(line.name + " has no " + word);
 
     std::ostringstream text;
     text << "body " << figure.body() << " " << figure.skeleton().cut() << "\n";

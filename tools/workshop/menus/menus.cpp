@@ -1,5 +1,6 @@
 #include "tools/workshop/menus/menus.h"
 
+#include <array>
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -151,23 +152,28 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
     return text;
 }
 
-/// By an operation of a button, or by a door.
+/// By an operation of a button, by a door, or by the way back.
 bool isOpenedIn(const std::string& text, const std::string& game) {
-    return text.find("(" + game + ")") != text.npos || text.find("submenuName=\"" + game + "\"") != text.npos;
+    if (text.find("(" + game + ")") != text.npos) return true;
+    return std::ranges::any_of(std::array{"submenuName", "sceneName", "previousSceneName"},
+                               [&](std::string way) { return text.find(" " + way + "=\"" + game + "\"") != text.npos; });
 }
 
-/// Games that no menu shows and no other scene opens. Films are no games.
+/// Games, and rooms of the pets' house, that no menu shows and no other scene opens. Films and examples are no games.
 int findLostGames(const std::set<std::string>& listed) {
     int mistakes = 0;
-    auto all = contentBelow("scenes");
-    for (auto& file : contentBelow("scenes/games")) {
+    auto all = contentBelow("scenes"), games = contentBelow("scenes/games"), rooms = contentBelow("scenes/petcare");
+    games.insert(games.end(), rooms.begin(), rooms.end());
+    for (auto& file : games) {
         std::string name = fs::path(file).stem().string();
-        bool isFilm = file.find("/films/") != file.npos;
-        if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name) || isFilm) continue;
-        if (std::ranges::any_of(all,
-                                [&](auto& other) { return other != file && isOpenedIn(readContent(other).value_or(""), name); }))
+        bool isFilm = file.find("/films/") != file.npos, isExample = file.find("/example/") != file.npos;
+        if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name) || isFilm || isExample) continue;
+        // After a room the pet shows its picture from the menu.
+        bool isRoom = readContent(file)->find("nextGamePopUp=") != std::string::npos;
+        if (!isRoom && std::ranges::any_of(
+                           all, [&](auto& other) { return other != file && isOpenedIn(readContent(other).value_or(""), name); }))
             continue;
-        std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this game: name it in content/json/android.json\n";
+        std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this: name it in content/json/android.json\n";
         mistakes++;
     }
     return mistakes;

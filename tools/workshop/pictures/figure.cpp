@@ -14,11 +14,27 @@ const Tints& partColours() {
     return colours;
 }
 
+bool isColour(const Library& library, std::string_view name) {
+    return name == "all" || library.palette.contains(name) || partColours().contains(name);
+}
+
 namespace {
 
 Tints changed(Tints colours, const Tints& by) {
     for (auto& [name, colour] : by) colours[name] = colour;
     return colours;
+}
+
+/// What a figure's text says of a part, or of all of them as `colours`.
+void check(const Library& library, const std::string& part, const Options& colours) {
+    auto& drawings = library.drawings.all();
+    auto first = drawings.lower_bound(part + "/");
+    bool isDrawn = first != drawings.end() && first->first.starts_with(part + "/");
+    if (!isDrawn && !library.bodies.contains(part) && part != "colours") throw ContentError("figures have no " + part);
+    for (auto& [name, colour] : colours) {
+        if (!isColour(library, name)) throw ContentError(part + " has no " + name);
+        if (!isColour(library, colour.substr(0, colour.find('-')))) throw ContentError("there is no colour " + colour);
+    }
 }
 
 }  // namespace
@@ -64,9 +80,10 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& wante
     };
     for (auto& line : text->second.lines) try {
             Options words(line.options.begin(), line.options.end());
-            if (line.name == "colours")
+            if (line.name == "colours") {
+                check(library, line.name, words);
                 tints = changed(tints, words);
-            else if (line.name == "size")
+            } else if (line.name == "size")
                 resize(words);
             else if (line.name == "build") {
                 auto build = line.options.empty() ? library.builds.end() : library.builds.find(line.options[0].first);
@@ -80,6 +97,7 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& wante
                 used.insert(line.name);
             else {
                 bool isOff = words.erase("off"), isLoose = words.erase("loose") || isOff;
+                check(library, line.name, words);
                 if (isLoose) allLayers.push_back({line.name, !isOff});
                 sets.push_back({line.name, words, isLoose ? allLayers.size() - 1 : 0});
             }
@@ -192,6 +210,17 @@ std::vector<std::string> setsOf(const Face& face) {
     if (face.hasBrows) all.push_back("brows");
     all.insert(all.end(), face.with.begin(), face.with.end());
     return all;
+}
+
+void checkCast() {
+    std::string mistakes;
+    for (auto& [name, _] : library().cast) try {
+            std::set<std::string, std::less<>> used;
+            Figure(library(), name, {}, used);
+        } catch (const ContentError& error) {
+            mistakes += (mistakes.empty() ? "" : "\n") + std::string(error.what());
+        }
+    if (!mistakes.empty()) throw ContentError(mistakes);
 }
 
 void write(Svg& svg, const Library& library, const JointPictures& pictures, const Air& air) {

@@ -74,6 +74,9 @@ private:
     Tints tints;  ///< of what a pose adds
 };
 
+/// Reads the texts of all figures, and names every mistake in them.
+void checkCast();
+
 void write(Svg& svg, const Library& library, const JointPictures& pictures, const Air& air);
 
 /// The sets that a face and what comes with it add, from back to front.
@@ -81,5 +84,7 @@ std::vector<std::string> setsOf(const Face& face);
 
 /// What parts are painted with until the text of a figure says more.
 const Tints& partColours();
+/// Whether a figure can be told what stands for it: for one of the palette, of its parts, or for `all`.
+bool isColour(const Library& library, std::string_view name);
 
 }  // namespace pictures

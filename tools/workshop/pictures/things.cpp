@@ -154,7 +154,7 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     // nothing of a colour that exists.
     bool isWhole = library.drawings.find(name.name) && !name.name.ends_with("/down") && !name.name.ends_with("/off");
     for (auto& [word, _] : words)
-        if (!svg.usedTints.contains(word) && (isWhole || (!library.palette.contains(word) && !partColours().contains(word))))
+        if (!svg.usedTints.contains(word) && (isWhole || !isColour(library, word)))
             throw ContentError(name.name + " has no " + word);
 }
 
