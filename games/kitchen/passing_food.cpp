@@ -46,11 +46,6 @@ void PassingFood::hopOn() {
     });
 }
 
-void PassingFood::showWay(Ref<SlidingHand> hand, Ref<Object> to) {
-    hand->showWay(this, to);
-    hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
-}
-
 void PassingFood::tumbleAway(float hop, float time) {
     playWrong();
     onRefused(this);
@@ -64,9 +59,12 @@ void PassingFoodGame::frame() {
     constexpr float patience = 5, inVain = 15;
     bool isStill = standstill.count() >= patience;
     withoutRight += frameSeconds();
+    if (isFingerAtWork()) return hideHint();
     if ((isTutorialComplete && !isStill && withoutRight < inVain) || hand->object().isShown()) return;
     if (auto [food, eater] = wantedFood(); food) {
-        food->get<PassingFood>()->showWay(hand, eater);
+        hand->showWay(food, eater);
+        endOfHint.stop();
+        endOfHint = after(hand->animationDelay + hand->animationTime, [this] { hideHint(); });
         withoutRight = 0;
     }
 }

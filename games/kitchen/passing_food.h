@@ -10,8 +10,6 @@ public:
     COMPONENT(PassingFood, Drag)
     void pressed() override;
     void released() override;
-    /// The hand carries it there once; then it is free for the next food that comes.
-    void showWay(Ref<SlidingHand> hand, Ref<Object> to);
 
 protected:
     void rideTo(float x, float time);
@@ -30,7 +28,7 @@ private:
 };
 
 /// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that
-/// stands still or has fed nobody for a while.
+/// stands still or has fed nobody for a while, but never while a finger is at work.
 class PassingFoodGame : public MiniGameManager {
 public:
     COMPONENT(PassingFoodGame, MiniGameManager)
@@ -45,5 +43,6 @@ protected:
 
 private:
     Standstill standstill;
+    Call endOfHint;
     float withoutRight = 0;  ///< seconds
 };

@@ -47,7 +47,7 @@ void CupCakeGame::started() {
 HelpingHand::Move CupCakeGame::nextMove() const {
     if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, belowMouth};
     if (isEaten && !isPageOpen()) return {thought ? thought : replayButton, nullptr};
-    if (completeCakeTask) return {};
+    if (isDecorated) return {};
     bool isLast = &table->step() == &table->steps.back();
     return table->nextMove(!cake->object().isShown() ? bowl : isLast ? onLiner : onCream);
 }
@@ -75,7 +75,7 @@ void CupCakeGame::choose(Ref<Object> panel, bool) {
 
 bool CupCakeGame::take(const Offer& offer) {
     constexpr float workArea = 0.2f;
-    if (table->isBusy || completeCakeTask || !table->awaits(offer) || offer.position().y > workArea) return false;
+    if (table->isBusy || isDecorated || !table->awaits(offer) || offer.position().y > workArea) return false;
     Picture picture = offer.get<Sprite>()->picture;
     if (offer.object().parent()->name == "Cakes") {
         throwAway(cakeSprite);
@@ -108,9 +108,9 @@ void CupCakeGame::throwAway(Ref<Sprite> former) {
 
 void CupCakeGame::decorated(Mark mark) {
     did(mark);
-    if (completeCakeTask) return;  // the pet is on its way
+    if (isDecorated) return;  // the pet is on its way
     if (mark == topping) return table->chosen();
-    completeCakeTask = true;
+    isDecorated = true;
     run(bringPet());
 }
 
@@ -156,9 +156,9 @@ void CupCakeGame::bitten(const HeldMeal& meal) { did(firstBite + static_cast<int
 
 void CupCakeGame::eaten() {
     isEating = false;
-    onNose = copy(onNose, baby);
-    onNose->picture = cream->picture;
-    punchScale(onNose, {0.2f, 0.2f}, 0.5f);
+    auto rest = copy(onNose, baby);
+    rest->picture = cream->picture;
+    punchScale(rest, {0.2f, 0.2f}, 0.5f);
     cheerAll();
     run(reward(2));
     isEaten = true;

@@ -60,7 +60,7 @@ public:
     Ref<Sprite> cream;   ///< on the cupcake
     Ref<Sprite> onNose;  ///< what stays of it on the pet
     AudioClip panelDisappearSound;
-    bool completeCakeTask = false;
+    bool isDecorated = false;
 
     bool take(const Offer& offer) override;
     void choose(Ref<Object> panel, bool isFirst) override;

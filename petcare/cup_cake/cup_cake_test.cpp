@@ -34,7 +34,7 @@ TEST(CupCake, PlaysUntilTheCakeIsEaten) {
     Bakery game;
     auto& data = GameManager::instance->gameData;
     int smileys = data.TotalSmiley;
-    game.followUntil([&] { return game.room.completeCakeTask; });
+    game.followUntil([&] { return game.room.isDecorated; });
     EXPECT_EQ(data.TotalSmiley, smileys);
     game.followUntil([&] { return !game.room.cake->object().isShown(); });
     game.waitFor([&] { return data.TotalSmiley == smileys + 1; }, 6);
@@ -46,7 +46,7 @@ TEST(CupCake, PlaysUntilTheCakeIsEaten) {
     auto nextRoom = game.room.nextGamePopUp;
     ASSERT_TRUE(nextRoom->object().isShown());
     game.tap(nextRoom->object().getBelow<Button>());
-    game.waitFor([] { return CupCakeGame::instance && !CupCakeGame::instance->completeCakeTask; });
+    game.waitFor([] { return CupCakeGame::instance && !CupCakeGame::instance->isDecorated; });
 }
 
 TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {
@@ -85,7 +85,6 @@ TEST(CupCake, NothingIsTakenFromAPanelThatLeaves) {
     EXPECT_FALSE(game.room.table->nextButton->isShown()) << "a bowl is no flour";
 }
 
-/// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
 /// One hand has tapped it, the other one the arrow.
 TEST(CupCake, WhatHopsWhileItsPanelLeavesHangsInItsPlaceAgain) {
     Bakery game;
@@ -105,6 +104,7 @@ TEST(CupCake, WhatHopsWhileItsPanelLeavesHangsInItsPlaceAgain) {
     EXPECT_LT(distance(egg->position(), place), 0.01f);
 }
 
+/// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
 TEST(CupCake, TheHandHelpsFromAnywhere) {
     for (int seed = 1; seed <= 4; seed++) {
         SCOPED_TRACE(seed);

@@ -2,6 +2,7 @@
 
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "petcare/coin_page.h"
 #include "petcare/dress/levels.h"
 
@@ -40,7 +41,7 @@ void OrnamentPlace::take(Ref<DressOrnament> decoration) {
         get<Sprite>()->setOn(true);
         punchScale(this, {0.3f, 0.3f}, 0.4f);
         guest->destroy();
-        game().checkStepComplete();
+        game().decorated();
     });
 }
 
@@ -49,10 +50,10 @@ void OrnamentPlace::take(Ref<DressOrnament> decoration) {
 void DressMatchingGame::started() {
     DressMaker::started();
     level = dress_levels::next(baby->number());
-    dollSize = dressOnPop->object().localScale().x;
-    dressOnPop->cut(level.dressId);
+    dollSize = dollDress->object().localScale().x;
+    dollDress->cut(level.dressId);
     for (auto& item : level.data) {
-        dressOnPop->add(item)->hide();
+        dollDress->add(item)->hide();
         auto place = dress->add(item);
         place->setOn(false);
         slots.push_back(place->object().add<OrnamentPlace>());
@@ -92,8 +93,8 @@ void DressMatchingGame::right() {
     playRight();
     face->hide();
     happyFace->show();
-    motion::finishAll(dressOnTopRefPanel);
-    jump(dressOnTopRefPanel, dressOnTopRefPanel->position(), 0.3f, 2, 0.6f);
+    motion::finishAll(doll);
+    jump(doll, doll->position(), 0.3f, 2, 0.6f);
     gladness.stop();
     gladness = after(1.2f, [this] {
         happyFace->hide();
@@ -104,9 +105,9 @@ void DressMatchingGame::right() {
 void DressMatchingGame::wrong() {
     playWrong();
     motion::finishAll(face);
-    motion::finishAll(dressOnTopRefPanel);
+    motion::finishAll(doll);
     shakeTurn(face, 18, 0.6f);
-    shake(dressOnTopRefPanel, {0.15f, 0}, 0.5f);
+    shake(doll, {0.15f, 0}, 0.5f);
 }
 
 /// A second tap on the right one is no mistake.
@@ -137,7 +138,7 @@ void DressMatchingGame::patternSelect(int index) {
 
 void DressMatchingGame::took(Ref<DressOrnament> decoration) { ornaments.push_back(decoration); }
 
-void DressMatchingGame::checkStepComplete() {
+void DressMatchingGame::decorated() {
     right();
     auto hasCome = [](OrnamentPlace& slot) { return slot.get<Sprite>()->isOn(); };  // and is no longer on its way
     bool isComplete =
@@ -159,19 +160,20 @@ void DressMatchingGame::goTo(DressStep next) {
         if (one) one->fall();
     ornaments.clear();
     open(next);
+    passOverQuickTaps();  // one shelf takes the place of the other
     if (next == DressStep::done) return (void)run(finish());
-    scaleTo(dressOnPop, 0, 0.4f).then([this] {
+    scaleTo(dollDress, 0, 0.4f).then([this] {
         reveal();
-        scaleTo(dressOnPop, dollSize, 0.4f).ease(Ease::backOut);
+        scaleTo(dollDress, dollSize, 0.4f).ease(Ease::backOut);
     });
 }
 
 /// The doll shows what the next shelf is about.
 void DressMatchingGame::reveal() {
-    if (step >= DressStep::colours) dressOnPop->dye(level.dressColorId);
-    if (step >= DressStep::patterns) dressOnPop->print(level.dressPatternId);
+    if (step >= DressStep::colours) dollDress->dye(level.dressColorId);
+    if (step >= DressStep::patterns) dollDress->print(level.dressPatternId);
     for (size_t i = 0; i < level.data.size(); i++)
-        if (stepOf(level.data[i].itemType) <= step) dressOnPop->decorations->child(int(i))->show();
+        if (stepOf(level.data[i].itemType) <= step) dollDress->decorations->child(int(i))->show();
 }
 
 /// The pet has it on.
@@ -183,7 +185,7 @@ Routine DressMatchingGame::finish() {
     CoinPage::collectCoin();
     dress_levels::advance(baby->number());
     co_await seconds(1);
-    moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
+    moveBy(shopWindow, {-away, 0}, 1).ease(Ease::quadIn);
     play(AudioClip("whoosh"), {.overlaps = true});
     moveBy(dressHolder, {0, away}, 1).ease(Ease::quadIn);
     co_await seconds(0.6f);

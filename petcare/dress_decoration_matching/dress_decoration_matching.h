@@ -18,10 +18,10 @@ private:
 /// The doll in the shop window wears what the child copies, step by step. It shakes its head, or is glad.
 class DressMatchingGame : public DressMaker {
 public:
-    MANAGER(DressMatchingGame, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder, coinPage)
-    Ref<Object> topRefPanel;         ///< the shop window
-    Ref<Object> dressOnTopRefPanel;  ///< the doll
-    Ref<Dress> dressOnPop;           ///< what it wears
+    MANAGER(DressMatchingGame, DressMaker, shopWindow, doll, dollDress, face, happyFace, dressHolder, coinPage)
+    Ref<Object> shopWindow;
+    Ref<Object> doll;  ///< in it
+    Ref<Dress> dollDress;
     Ref<Object> face, happyFace;
     Ref<Object> dressHolder;  ///< the child's dress
     Ref<Object> coinPage;
@@ -31,7 +31,7 @@ public:
     void patternSelect(int index) override;
     void took(Ref<DressOrnament> decoration) override;
     /// A decoration has found its place.
-    void checkStepComplete();
+    void decorated();
     void started() override;
 
 protected:

@@ -83,6 +83,22 @@ TEST(DressDecorationMatching, ThePetGetsTwoDecorationsThatCameAtOnce) {
     for (Object* slot : game.room->dress->decorations->children()) EXPECT_TRUE(slot->get<Sprite>()->isOn());
 }
 
+TEST(DressDecorationMatching, ASecondQuickTapChoosesNothingFromTheNextShelf) {
+    Shop game;
+    GameManager::instance->gameData.levelNumberDressMatchingForGirl = 1;  // colour and pattern lie in the same place
+    game.reopen();
+    while (game.room->step < DressStep::colours) game.follow();
+    auto colour = game.item(dress_levels::next(0).dressColorId);
+    Vec2 finger = mainCamera()->toScreen(colour->position());
+    game.tap(colour);
+    game.wait(0.2f);
+    input::fingerDown(0, finger);
+    game.wait(0.1f);
+    input::fingerUp(0);
+    game.wait(0.5f);
+    EXPECT_EQ(game.room->step, DressStep::patterns);
+}
+
 /// All forty are read, can be won, and leave room for small fingers.
 TEST(DressDecorationMatching, EveryLevelCanBeWon) {
     constexpr float paceOfPlaces = 1.2f;

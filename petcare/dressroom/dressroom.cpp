@@ -5,7 +5,6 @@
 #include "core/player/arrivals.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/while.h"
 #include "petcare/dress/levels.h"
 #include "petcare/pet_house.h"
 
@@ -92,31 +91,36 @@ void Dressroom::started() {
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
     baby->play("wave");
-    dressOnPop->show(dress_levels::next(baby->number()));
+    nextDress->show(dress_levels::next(baby->number()));
     DoubleTapToBack::onButtonClick.listen(this, [this] { baby->play("goodbye"); });
     help->next = [this] { return nextMove(); };
     arrivals::onRecord.listen(this, [this] {
         for (auto& item : findAll<ShelfItem>(true)) item->showLock();
         showState();
     });
-    show(accessories.at(0));
-    showState();
-    companionPlace->callFor(baby);
+    show(shelves.at(0));
+    showOutfit();
     run(idle());
 }
 
 /// What is seen on the shelf, however far it was pushed.
 HelpingHand::Move Dressroom::nextMove() const {
     constexpr float seen = 2;  // from the middle of the shelf
-    if (isChanging || buyPopUp->object().isShown() || !baby->outfit().garments.empty()) return {};
+    if (change.isRunning() || buyPopUp->object().isShown() || !baby->outfit().garments.empty()) return {};
     for (auto& item : findAll<ShelfItem>())
         if (std::abs(item->position().y - item->object().getAbove<ScrollView>()->position().y) < seen) return {item, nullptr};
     return {};
 }
 
 void Dressroom::show(Ref<Object> shelf) {
-    for (auto& one : accessories) one->setShown(one == shelf);
+    for (auto& one : shelves) one->setShown(one == shelf);
     for (auto& tab : tabs) tab->chosen->setShown(tab->shelf == shelf);
+}
+
+/// In the mirror, on the buttons, and to the friend that comes for a costume.
+void Dressroom::showOutfit() {
+    companionPlace->callFor(baby);
+    showState();
 }
 
 void Dressroom::showState() {
@@ -129,7 +133,7 @@ void Dressroom::showState() {
 }
 
 void Dressroom::choose(Ref<ShelfItem> item) {
-    if (isChanging) return;
+    if (change.isRunning() && item->dressType == DressType::dress) return;
     playClick();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {
@@ -142,79 +146,84 @@ void Dressroom::choose(Ref<ShelfItem> item) {
 }
 
 void Dressroom::put(Ref<ShelfItem> item) {
-    if (item->dressType == DressType::dress) return (void)run(changeDress(item->id));
+    if (item->dressType == DressType::dress) {
+        change = run(changeDress(item->id));
+        return;
+    }
+    leaveCupboard();
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
     play(AudioClip("boing-small"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), baby->position());  // where it hides nothing
+    copyAt(objectTemplate("core/effects/success"), babyContainer->position());  // where it hides nothing
     baby->play("clap");
-    companionPlace->callFor(baby);
-    showState();
+    showOutfit();
 }
 
 /// It rumbles and giggles, and a sock flies out.
 Routine Dressroom::changeDress(int costume) {
-    While changing(isChanging);
-    Vec2 home = baby->object().localPosition();
     play(AudioClip("jump"), {.overlaps = true});
     co_await jump(baby, cupboard->position() + Vec2{0, 0.55f}, 1, 1, 0.5f);
-    openDoors->hide();
-    doors->show();
-    baby->object().hide();
-    companionPlace->reflection->hide();
+    shutCupboard(true);
     Closet::putOn(baby, costume);  // also for a child that leaves now
-    play(AudioClip("door"), {.overlaps = true});
+    companionPlace->reflect(baby);
+    showState();
     for (int i = 0; i < 3; i++) {
         play(AudioClip(i == 1 ? "giggle" : "rattle"), {.overlaps = true});
         shakeTurn(cupboard, 4, 0.6f);
         punchScale(cupboard, {0.05f, -0.04f}, 0.5f);
         if (i == 1) {
-            sock->show();
-            sock->setPosition(cupboard->position() + Vec2{0, 5});
-            turnBy(sock, 500, 1);
-            jump(sock, cupboard->position() + Vec2{2.2f, -0.5f}, 1.2f, 1, 1);
+            auto thrown = copyAt(sock, cupboard->position() + Vec2{0, 5});
+            turnBy(thrown, 500, 1);
+            jump(thrown, cupboard->position() + Vec2{1.05f, -1.4f}, 1.2f, 1, 1);
         }
         co_await seconds(0.7f);
     }
-    baby->object().show();
-    doors->hide();
-    openDoors->show();
-    play(AudioClip("door"), {.overlaps = true});
+    shutCupboard(false);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
-    co_await seconds(0.5f);
+    co_await jump(baby, babyContainer->position(), 1, 1, 0.5f);
     baby->playAndRest(Closet::get().costumes.at(costume).state);
-    companionPlace->reflection->show();
-    companionPlace->callFor(baby);
-    showState();
-    changing.end();
-    co_await seconds(2);
-    if (!isChanging) sock->hide();
+    showOutfit();
+}
+
+/// With the pet in it.
+void Dressroom::shutCupboard(bool isShut) {
+    doors->setShown(isShut);
+    openDoors->setShown(!isShut);
+    baby->object().setShown(!isShut);
+    companionPlace->reflection->object().setShown(!isShut);
+    play(AudioClip("door"), {.overlaps = true});
+}
+
+/// The child wants something else by now.
+void Dressroom::leaveCupboard() {
+    if (!change.isRunning()) return;
+    change.stop();
+    motion::stopAll(baby);
+    shutCupboard(false);
+    jump(baby, babyContainer->position(), 1, 1, 0.5f);
 }
 
 void Dressroom::undress() {
-    if (isChanging) return;
     playClick();
+    leaveCupboard();
     moveToLayer(copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f}), Layer("Character"));
     baby->undress();
     baby->play("giggle");
-    companionPlace->callFor(baby);
-    showState();
+    showOutfit();
 }
 
 void Dressroom::wearDesigned() {
-    if (isChanging) return;
     playClick();
+    leaveCupboard();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
     baby->play("clap");
-    companionPlace->callFor(baby);
-    showState();
+    showOutfit();
 }
 
 Routine Dressroom::idle() {
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (!isChanging) baby->fidget();
+        if (!change.isRunning()) baby->fidget();
     }
 }
 

@@ -50,20 +50,21 @@ protected:
 /// The chosen pet puts on what the child taps. For a costume it goes into the cupboard, and nobody knows what happens there.
 class Dressroom : public Manager {
 public:
-    MANAGER(Dressroom, Manager, music, babyContainer, accessories, tabs, cupboard, doors, openDoors, sock, resetDressButton,
-            customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
+    MANAGER(Dressroom, Manager, music, babyContainer, shelves, tabs, cupboard, doors, openDoors, sock, resetDressButton,
+            customDressButton, buyPopUp, smileys, companionPlace, help, nextDress)
     OPERATIONS(Dressroom, undress, wearDesigned, goToMatching)
     AudioClip music;
     Ref<Object> babyContainer;
-    std::vector<Ref<Object>> accessories;  ///< the shelves
+    std::vector<Ref<Object>> shelves;
     std::vector<Ref<ShelfTab>> tabs;
-    Ref<Object> cupboard, doors, openDoors, sock;
+    Ref<Object> cupboard, doors, openDoors;
+    Ref<Object> sock;  ///< flies out of it
     Ref<Object> resetDressButton, customDressButton;
     Ref<BuyPop> buyPopUp;
     Ref<Text> smileys;
     Ref<CompanionPlace> companionPlace;
     Ref<HelpingHand> help;
-    Ref<Dress> dressOnPop;  ///< what the copying game asks for next
+    Ref<Dress> nextDress;  ///< what the copying game asks for next
     Ref<Pet> baby;
 
     void show(Ref<Object> shelf);
@@ -78,8 +79,11 @@ private:
     void put(Ref<ShelfItem> item);
     Routine changeDress(int costume);
     Routine idle();
+    void shutCupboard(bool isShut);
+    void leaveCupboard();
+    void showOutfit();
     void showState();
-    bool isChanging = false;
+    RoutineHandle change;  ///< of clothes, in the cupboard
 };
 
 }  // namespace dressroom

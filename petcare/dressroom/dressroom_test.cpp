@@ -14,7 +14,7 @@ struct Room : Play {
     std::vector<Ref<ShelfItem>> open(int shelf) {
         tap(now().tabs.at(shelf));
         wait(0.2f);
-        return now().accessories.at(shelf)->allBelow<ShelfItem>();
+        return now().shelves.at(shelf)->allBelow<ShelfItem>();
     }
     bool wears(const char* part) const { return !now().baby->clothes->child(part)->get<DressedPart>()->worn().isEmpty(); }
 };
@@ -95,6 +95,33 @@ TEST(Dressroom, PlaysInTheCupboard) {
     game.tap(findObject("Undress"));
     EXPECT_FALSE(game.wears("Dress"));
     EXPECT_FALSE(game.now().resetDressButton->isShown());
+}
+
+TEST(Dressroom, ThePetLeavesTheCupboardForAnotherWish) {
+    Room game;
+    game.tap(game.open(0).at(1));
+    game.wait(1.5f);
+    game.tap(findObject("Undress"));
+    game.wait(4);
+    EXPECT_FALSE(game.wears("Dress"));
+    EXPECT_LT(distance(game.now().baby->position(), game.now().babyContainer->position()), 0.01f);
+    EXPECT_FALSE(game.now().doors->isShown());
+}
+
+TEST(Dressroom, TheDesignedDressCanBePutOnAgain) {
+    Room game;
+    auto& designed = PetOutfits::instance->designed.at(0).garments;
+    designed.resize(4);
+    designed[3].motif = Picture("noto:dress");
+    openScene("Dressroom");
+    game.wait(1);
+    game.tap(findObject("Designed"));
+    EXPECT_TRUE(game.wears("Dress"));
+    EXPECT_FALSE(game.now().customDressButton->isShown());
+    game.wait(1);
+    game.tap(findObject("Undress"));
+    EXPECT_FALSE(game.wears("Dress"));
+    EXPECT_TRUE(game.now().customDressButton->isShown());
 }
 
 TEST(Dressroom, AnyChildCanPlayIt) { childPlays("Dressroom", 300); }

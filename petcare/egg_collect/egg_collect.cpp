@@ -164,7 +164,7 @@ void Basket::showCount(int eggs) {
     punchScale(this, {0.08f, -0.08f}, 0.3f);
 }
 
-void Ground::dragged() { game().basket->goTo(touchingFinger().position().x); }
+void BasketWay::dragged() { game().basket->goTo(touchingFinger().position().x); }
 
 // ---- The game
 
@@ -181,7 +181,7 @@ Routine EggCollectGame::lay() {
         laid++;
         number(progressBar->fill, float(laid) / allEggs, 0.3f, [this](float fill) { progressBar->fill = fill; });
         auto hen = randomOf(hens);
-        hen->play("lay");
+        hen->playAnew("drop_egg");
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
         copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = laid > allEggs * hurryFrom;

@@ -65,10 +65,10 @@ private:
     float goal = 0;
 };
 
-/// The ground: a finger anywhere on it calls the basket.
-class Ground : public Component {
+/// The basket itself and the ground: wherever a finger is on them, it takes the basket along.
+class BasketWay : public Component {
 public:
-    COMPONENT(Ground, Component)
+    COMPONENT(BasketWay, Component)
     void pressed() override { dragged(); }
     void dragged() override;
 };
@@ -94,7 +94,6 @@ public:
     int points = 0;  ///< for what was caught
     int laid = 0;
     bool isFirstRunner = true;
-    std::vector<Ref<Animator>> chicks;
 
     void collect(int more);
     void started() override;
@@ -104,6 +103,7 @@ private:
     Routine end();
     void hatch();
     HelpingHand::Move nextMove() const;
+    std::vector<Ref<Animator>> chicks;
 };
 
 }  // namespace egg_collect

@@ -41,6 +41,18 @@ TEST(EggCollect, EachEggThatFallsIntoTheBasketCounts) {
     EXPECT_EQ(game.now.points, game.now.laid);
 }
 
+/// They run to and fro behind it all the time.
+TEST(EggCollect, ABasketBeforeARunnerIsTheOneThatIsTaken) {
+    Hunt game;
+    Vec2 place = game.now.basket->position() + Vec2{0, 0.6f};
+    auto runner = copyAt(game.now.eggTemplate->runEgg, place);
+    game.press(place);
+    game.moveTo(Vec2{3, place.y});
+    game.wait(0.5f);
+    EXPECT_NEAR(game.now.basket->position().x, 3, 0.1f);
+    EXPECT_LT(runner->position().x, 1);
+}
+
 TEST(EggCollect, WhoCatchesNothingHasAStarAllTheSame) {
     Hunt game;
     game.now.basket->goTo(-99);

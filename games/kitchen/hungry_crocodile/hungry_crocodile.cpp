@@ -34,7 +34,7 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileGame::swallow, 1},
 
 void FoodBat::created() { HungryCrocodileGame::instance->flyAway.listen(this, &FoodBat::flyAway); }
 
-void FoodBat::fly() {
+void FoodBat::started() {
     auto& game = *HungryCrocodileGame::instance;
     game.giveFood(this);
     moveLocal(this, {batWay, object().localPosition().y}, game.crossing).after(1.5f).ease(Ease::linear).then([this] { leave(); });
@@ -109,14 +109,14 @@ void CrocodileFood::eaten(const std::string& state) {
         auto& eater = *HungryCrocodileGame::instance->crocodile;
         copyAt(objectTemplate("core/effects/success"), eater.mouth->position());
         eater.animator->get<Figure>()->lookAround();
-        eater.animator->play(state);
+        eater.animator->playAnew(state);
         destroy();
     });
 }
 
 void CrocodileFood::bounceOff() {
     auto& game = *HungryCrocodileGame::instance;
-    if (!game.isBusyEating) game.crocodile->animator->play("hit");
+    if (!game.isBusyEating && !game.isOver) game.crocodile->animator->playAnew("hit");
     float side = randomInt(0, 2) ? 1 : -1;
     get<Body>()->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
     play(game.hitSound);

@@ -19,10 +19,9 @@ public:
     Ref<Object> holder;  ///< its food hangs below this
     Ref<Figure> body;
 
-    void fly();
     void flyAway();
     void created() override;
-    void started() override { fly(); }
+    void started() override;
     void pressed() override;
 
 private:

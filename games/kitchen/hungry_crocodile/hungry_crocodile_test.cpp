@@ -74,6 +74,14 @@ TEST(HungryCrocodile, FoodBouncesOffItsBack) {
     game.waitFor([&] { return manager.crocodile->animator->state() == "hit"; }, 2);
     EXPECT_GT(food->get<Body>()->speed.y, 1);
     EXPECT_EQ(manager.eatCount, 0);
+
+    auto isHappy = [&] { return manager.crocodile->animator->state() == "happy"; };
+    manager.eatCount = 19;
+    letFall(manager.foodItem);
+    game.waitFor(isHappy, 6);
+    letFall(manager.foodItem, 3.3f);
+    game.wait(1.5f);
+    EXPECT_TRUE(isHappy()) << "nothing that still falls ends its joy";
 }
 
 TEST(HungryCrocodile, AnyChildCanPlayIt) { childPlays("HungryCrocodile", 600); }

@@ -125,6 +125,7 @@ Routine ThoughtFeedingGame::think() {
 
 void ThoughtFeedingGame::thinkOfFood(int place) {
     int count = wishCount[place] = randomInt(1, 4);
+    eatenCount[place] = 0;
     auto& wanted = food[place];
     auto& cloud = clouds.at(place);
     cloud->show();
@@ -168,13 +169,13 @@ bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     int next = eatenCount[place];
     auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        if (eater.animator->state() != "walk") eater.animator->play("refuse");  // else it would slide home
+        if (eater.animator->state() != "walk") eater.animator->playAnew("refuse");  // else it would slide home
         play(yuckSound, {.overlaps = true});
         return false;
     }
     offered.flyInto(eater.mouth->position());
     taster.dropComplete();
-    eater.animator->play("relish");
+    eater.animator->playAnew("relish");
     play(eatSound, {.overlaps = true});
     ate(place);
     return true;
@@ -203,21 +204,15 @@ void ThoughtFeedingGame::clearThought(int place) {
     clouds[place]->hide();
 }
 
-/// The bubbles are emptied in the frame in which the first new one is filled, and before it.
+/// The last bubble is emptied in the frame in which the first new one is filled, and before it.
 void ThoughtFeedingGame::completeRound() {
     round++;
     satisfied = 0;
     canFeed = false;
-    after(1, &ThoughtFeedingGame::clearThoughts);
     Journey::getAllOn(static_cast<float>(round) / static_cast<float>(rounds));
     if (round == rounds) return;
     chooseWishes();
     after(1, [this] { run(think()); });
-}
-
-void ThoughtFeedingGame::clearThoughts() {
-    for (int place = 0; place < seatCount; place++) clearThought(place);
-    eatenCount = {};
 }
 
 /// It has had enough and goes home. The one in the middle comes over the belt, towards the child.

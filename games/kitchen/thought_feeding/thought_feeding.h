@@ -69,7 +69,6 @@ private:
     void ate(int place);
     void clearThought(int place);
     void completeRound();
-    void clearThoughts();
     Routine goHome(int place, bool isLast);
 };
 

@@ -92,6 +92,20 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
     game.waitFor([&] { return !early; }, 4);
 }
 
+TEST(ThoughtFeeding, TheHandShowsNothingWhileTheChildCarriesFood) {
+    Feeding game;
+    auto& hand = game.diner.hand->object();
+    game.waitFor([&] { return hand.isShown(); }, 5);
+    game.press(game.nextFood(0));
+    for (int i = 0; i < 30; i++) {
+        game.moveTo(Vec2{-2 + 0.1f * static_cast<float>(i), 1});
+        game.wait(0.1f);
+        EXPECT_FALSE(hand.isShown());
+    }
+    game.lift();
+    game.waitFor([&] { return hand.isShown(); }, 10);
+}
+
 TEST(ThoughtFeeding, AnyChildCanPlayIt) { childPlays("ThoughtFeeding", 600); }
 
 }  // namespace thought_feeding

@@ -62,21 +62,20 @@ void LaundryItem::released() {
 }
 
 /// Into the mouth of a machine, or from above into a basket.
-Routine LaundryItem::goInto(Ref<Drop> target) {
-    auto machine = target->get<WashingMachine>();
-    Vec2 in = machine->mouth->position();
+Routine LaundryItem::goInto(Ref<WashingMachine> target) {
+    Vec2 in = target->mouth->position();
     if (isDry) {
         co_await move(this, in + Vec2{0, 1.6f}, 0.3f);
         for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
         scaleTo(this, 0.57f, 0.3f);
         co_await move(this, in, 0.3f);
     } else {
-        machine->act("chew");
+        target->act("chew");
         co_await move(this, in, 0.25f);
         for (auto& part : object().allBelow<Visual>()) part->order = inMouth;
         co_await scaleTo(this, 0, 0.25f);
     }
-    machine->swallow(*this);
+    target->swallow(*this);
     hide();
     laundry().matched();
 }
@@ -217,12 +216,10 @@ void WashingMachineGame::wearWashed() {
         clothes->child(part)->get<DressedPart>()->wear(
             {.picture = {}, .layer = layer, .colour = machineColours[which], .motif = {}});
     };
-    constexpr int most = 2;
-    int other = machineColours[most] == colour("royal") ? 0 : most;  // his mane is blue
-    std::swap(machineColours[other], machineColours[most]);
+    if (machineColours.back() == colour("royal")) std::swap(machineColours.front(), machineColours.back());  // his mane is blue
     wear("Shirt", "shirt", 0);
     wear("Trousers", "trousers", 1);
-    cap->colour = machineColours[most];
+    cap->colour = machineColours.back();
     cap->object().show();
     JoinsIn::call();
 }
@@ -233,7 +230,12 @@ void WashingMachineGame::askForTaps() {
         machine->canTap = true;
         if (machine->animator->state() != "wash") machine->act("asking");
     }
-    help->hurry();
+    showSoon();
+}
+
+/// The finger that has tapped the last machine lifts first: to the hand it is a child that has got on.
+void WashingMachineGame::showSoon() {
+    after(0.3f, [this] { help->hurry(); });
 }
 
 bool WashingMachineGame::tapped(Phase next) {
@@ -245,6 +247,7 @@ bool WashingMachineGame::tapped(Phase next) {
 void WashingMachineGame::opened() {
     basketRow->show();
     after(0.6f, &WashingMachineGame::bringDryClothes);
+    showSoon();
 }
 
 /// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are

@@ -8,6 +8,8 @@
 
 namespace washing_machine {
 
+class WashingMachine;
+
 /// Something to put into a machine or a basket: a garment, a spoon of soap, a dry garment. The same three serve every round.
 class LaundryItem : public Drag {
 public:
@@ -23,7 +25,7 @@ public:
     bool isWaiting() const;
 
 private:
-    Routine goInto(Ref<Drop> target);
+    Routine goInto(Ref<WashingMachine> target);
 };
 
 /// A machine that eats what has its colour, or a basket that expects one garment.
@@ -84,6 +86,7 @@ public:
 private:
     void bringGarments();
     void goOn();
+    void showSoon();
     void bringDryClothes();
     void wearWashed();
     HelpingHand::Move nextMove() override;

@@ -35,6 +35,7 @@ TEST(WashingMachine, PlaysToItsReward) {
     for (int i = 0; i < 18 + 3; i++) game.doNext(1.5f);
     for (int phase = 0; phase < 3; phase++) {
         for (int i = 0; i < 3; i++) game.doNext();
+        if (phase == 0) game.waitFor([&] { return laundry.help->isShown(); }, 3);  // what closed machines are for is shown soon
         if (phase != 1) continue;
         auto machine = laundry.machines[0];
         game.tap(machine);

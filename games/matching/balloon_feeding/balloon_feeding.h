@@ -23,7 +23,8 @@ public:
     Routine bob(float by);
 };
 
-/// Some foods of one kind that the child carries together. They are its children.
+/// Some foods of one kind that the child carries together. They are its children. The balloon that they are let go on decides,
+/// also where the one that they fit is just beside it.
 class FoodGroup : public Drag {
 public:
     COMPONENT(FoodGroup, Drag)

@@ -23,7 +23,8 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             Vec2 home = foods->position();
             game.tap(foods);  // an impatient tap
             game.wait(1);
-            game.drag(foods, balloonFor(game, foods, false)->position());
+            Vec2 wrong = balloonFor(game, foods, false)->position(), right = balloonFor(game, foods)->position();
+            game.drag(foods, wrong + Vec2{std::copysign(2.1f, right.x - wrong.x), 0});  // at its edge, so close to the right one
             game.waitFor([&] { return !foods->isMoving && distance(foods->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(sky.dropCount, 0) << "too much or too little food goes back to its cloud";
         }

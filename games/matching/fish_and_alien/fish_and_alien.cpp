@@ -15,9 +15,7 @@ constexpr float tubeStep = 12.7f;
 void Passenger::released() {
     if (isLetGo())
         if (auto place = firstUnder<BubbleOrUfo>([&](auto& one) { return one.habitat == habitat && !one.isFilled; })) {
-            motion::stopAll(this);
             accept();
-            setCollider(false);
             place->take(this);
             after(0.5f, [] { FishAndAlienGame::instance->dropComplete(); });
         }
@@ -31,13 +29,16 @@ void BubbleOrUfo::take(Ref<Passenger> creature) {
     creature->object().setParent(this);
     creature->object().setLocalScale(size);
     creature->object().setLocalPosition(seat);
-    creature->homePlace = creature->position();
     creature->object().getBelow<Animator>()->play("happy");
     isFilled = true;
     dropComplete();
 }
 
-void BubbleOrUfo::pressed() { FishAndAlienGame::instance->tapped(*this); }
+void BubbleOrUfo::pressed() {
+    if (FishAndAlienGame::instance->canLeave) return FishAndAlienGame::instance->tapped(*this);
+    play(AudioClip("boing-small"), {.overlaps = true});
+    if (!motion::isAnyRunning(this)) punchScale(this, object().localScale() * 0.07f, 0.4f);
+}
 
 // ---- The game
 
@@ -119,16 +120,14 @@ void FishAndAlienGame::placed(Habitat habitat) {
 }
 
 void FishAndAlienGame::dropComplete() {
-    if (++dropCount < inEachRound) return;
-    dropCount = 0;
-    if (++roundCount < gameRound) return void(run(bringRound(roundCount)));
+    if (!countDrop(inEachRound)) return;
+    if (roundCount < gameRound) return void(run(bringRound(roundCount)));
     canLeave = true;
     tapHand->show();
     for (auto& one : arrivals) one->object().getBelow<Animator>()->play("wave");
 }
 
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
-    if (!canLeave) return;
     copyAt(objectTemplate("core/effects/success"), touchingFinger().position());
     playClick();
     tapHand->hide();

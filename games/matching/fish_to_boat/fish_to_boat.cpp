@@ -52,8 +52,7 @@ void Boat::leave(float seconds) {
 }
 
 void Boat::pressed() {
-    if (!sailor->animator->hasEnded() && sailor->animator->state() == "giggle") return;
-    sailor->animator->play("giggle");
+    sailor->animator->playAnew("giggle");
     punchTurn(this, 5, 0.8f);
     play(game().boingSound, {.overlaps = true});
 }
@@ -90,15 +89,17 @@ void Fish::pressed() {
 }
 
 void Fish::released() {
-    bool isOffered = isLetGo(), wasHeld = isDragged;
-    endHold();
-    if (!wasHeld) return;
-    if (isOffered) {
+    if (!isDragged) return;
+    if (isLetGo()) {
         auto boatOf = [](const Drop& place) { return place.object().getAbove<Boat>(); };  // its flag takes fish, too
         auto isWaiting = [&](const Drop& place) { return boatOf(place)->get<Box>()->isOn(); };
         if (auto place = firstUnder<Drop>(isWaiting, {1.5f, 1})) offerTo(boatOf(*place));
-        if (!isDropped) playWrong();
+        if (!isDropped) {
+            playWrong();
+            onRefused(this);
+        }
     }
+    endHold();
     if (!isDropped && !isLeaving()) run(escape());
 }
 
@@ -106,13 +107,13 @@ void Fish::offerTo(Ref<Boat> boat) {
     game().hideHint();
     bool fits = colour == boat->colour;
     if (fits) run(jumpInto(boat));
-    boat->sailor->animator->play(fits ? "happy" : "no");
+    boat->sailor->animator->playAnew(fits ? "happy" : "no");
     play(fits ? game().yaySound : game().noSound);
 }
 
 /// There it looks over the side and sails along.
 Routine Fish::jumpInto(Ref<Boat> boat) {
-    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
+    constexpr float seats[] = {1.8f, -1, 0.95f, -1.75f};  // who comes later covers a tail, not a face
     accept();
     int seat = boat->landed;
     boat->countFish();
@@ -171,7 +172,7 @@ void FishToBoatGame::started() {
 Routine FishToBoatGame::sendFish() {
     while (boatsGone < static_cast<int>(boats.size())) {
         co_await seconds(1);
-        newest = copyAt(nextFish(), {-20, -3.5f}, stream)->get<Fish>();
+        copyAt(nextFish(), {-20, -3.5f}, stream);
         fishCount++;
         if (fishCount == 5) showHint(fishOf(boats[0]), boats[0]);
     }

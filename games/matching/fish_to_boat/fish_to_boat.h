@@ -70,9 +70,8 @@ public:
     Ref<Object> signs;
     Picture gladSign;
     Ref<Object> stream;  ///< of fish
-    Ref<Fish> newest;
-    int fishCount = 0;  ///< fish that have come
-    Ref<Object> whale;  ///< comes up where the first boat was
+    int fishCount = 0;   ///< fish that have come
+    Ref<Object> whale;   ///< comes up where the first boat was
     Ref<Object> splash;
     Ref<Object> badge;  ///< on which a fish wears its mark
     int boatsGone = 0;

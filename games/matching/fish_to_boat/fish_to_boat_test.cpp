@@ -60,7 +60,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
 TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     std::vector<Colour> came;
     game.waitFor([&] {
-        if (static_cast<int>(came.size()) < sea.fishCount) came.push_back(sea.newest->colour);
+        if (static_cast<int>(came.size()) < sea.fishCount) came.push_back(game.all<Fish>().back()->colour);
         return came.size() == 19;
     });
     for (int i : {0, 5, 10, 15}) EXPECT_EQ(came[i], sea.boats[0]->colour) << i;

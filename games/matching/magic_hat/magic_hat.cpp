@@ -1,15 +1,12 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
-#include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
+#include "core/sound_manager/sparing.h"
 
 namespace magic_hat {
 
-constexpr int heldInFront = 200;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
               clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
@@ -18,51 +15,20 @@ static MagicHatGame& game() { return *MagicHatGame::instance; }
 
 // ---- Shapes
 
-void Shape::created() {
-    whole = get<Group>();
-    collider = get<Collider>();
-}
-
 void Shape::pressed() {
-    if (isInHat) return;
-    if (!game().areAllOpen()) {
-        face->playAnew("touch");
-        return game().showClosedPresents();
+    if (game().areAllOpen()) {
+        game().hideHint();
+        return Drag::pressed();
     }
-    isHeld = true;
-    game().shapeTaken();
-    fromFinger = position() - touchingFinger().position();
-    collider->setOn(false);
-    whole->order += heldInFront;
-    Drag::onHeld(this);
+    face->playAnew("touch");
+    game().showClosedPresents();
 }
 
-void Shape::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + fromFinger);
-}
+bool Shape::fits(const Drop&) const { return name() == game().shapeInHat()->name(); }
 
-void Shape::released() {
-    if (!std::exchange(isHeld, false)) return;
-    bool isTapped = isOnlyTapped();
-    auto twin = game().shapeInHat();
-    auto below = collidersInBox(position(), {1, 1});
-    bool isOverHat = !isTapped && std::ranges::find(below, game().hat->get<Collider>()) != below.end();
-    if (isOverHat && !isTouchLost() && twin && twin->name() == name()) {
-        whole->order -= heldInFront;
-        Drag::onAccepted(this);
-        hide();
-        return game().matched();
-    }
-    if (isTapped) {
-        face->playAnew("touch");
-    } else if (!isTouchLost()) {
-        game().wrongShape();
-        Drag::onRefused(this);
-    }
-    move(this, startPlace, isTapped ? 0.2f : 1).then([this] {
-        whole->order -= heldInFront;
-        collider->setOn(true);
-    });
+void Shape::placed(Ref<Drop>) {
+    hide();
+    game().matched();
 }
 
 // ---- Presents
@@ -70,7 +36,9 @@ void Shape::released() {
 void Present::created() { place = object().localPosition(); }
 
 void Present::pressed() {
-    if (game().waiting != MagicHatGame::Waiting::forTwin || std::exchange(isFlying, true)) return;
+    if (isFlying) return;
+    if (game().waiting != MagicHatGame::Waiting::forTwin) return hop();
+    isFlying = true;
     game().presentOpened();
     play(game().presentSound, {.overlaps = true});
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
@@ -86,6 +54,7 @@ void Present::comeBack() {
 }
 
 void Present::hop() {
+    playApart(game().peekSound, 0.3f);
     motion::finishAll(this);
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
@@ -105,6 +74,7 @@ void MagicHatGame::started() { run(begin()); }
 Routine MagicHatGame::begin() {
     beginGame();
     help->tap = presentHand;
+    Drag::onRefused.listen(this, [this](Ref<Object>) { react("no"); });
     introPanel->show();
     introZaz->play("intro");
     play(drumRoll, {.overlaps = true});
@@ -184,15 +154,14 @@ void MagicHatGame::dealShapes() {
 Ref<Shape> MagicHatGame::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
 Routine MagicHatGame::raiseShape() {
-    auto shape = copyAt(shapes[0], hat->position(), hat)->get<Shape>();
-    shape->isInHat = true;
-    shape->collider->setOn(false);
-    shape->whole->order = shapeBehindBrim;
-    shape->object().setLocalScale({-0.8f, 0.8f});
+    auto shape = copyAt(shapes[0], hat->position(), hat);
+    shape->get<Shape>()->setCollider(false);
+    shape->get<Visual>()->order = shapeBehindBrim;
+    shape->setLocalScale({-0.8f, 0.8f});
     play(magicSound, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 1);
     co_await moveTo(shape, hat->position().y + 2.5f, 1);
-    shape->whole->order = shapeAboveHat;
+    shape->get<Visual>()->order = shapeAboveHat;
     play(shapeSound, {.overlaps = true});
     waiting = Waiting::forTwin;
     if (roundCount == 0) presentHand->show();
@@ -206,7 +175,6 @@ bool MagicHatGame::areAllOpen() const {
 
 /// No shape can be carried before all are open: the others ask for it.
 void MagicHatGame::showClosedPresents() {
-    play(peekSound, {.overlaps = true});
     for (auto& present : presents)
         if (present->isClosed()) present->hop();
 }
@@ -220,42 +188,33 @@ HelpingHand::Move MagicHatGame::nextMove() {
     if (waiting != Waiting::forTwin) return {};
     for (auto& present : presents)
         if (present->isClosed()) return {present, nullptr};
-    for (auto& place : places)
-        if (auto shape = place->getBelow<Shape>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
-    return {};
+    return MiniGameManager::nextMove();
 }
 
-/// His hat stands on the table, so afterwards he has none on.
 void MagicHatGame::react(const std::string& state) {
     zaz->playAnew(state);
-    stopCalls(&MagicHatGame::stayBareheaded);
-    after(1.45f, &MagicHatGame::stayBareheaded);
+    stopCalls(&MagicHatGame::calmDown);
+    after(1.45f, &MagicHatGame::calmDown);
 }
 
-void MagicHatGame::stayBareheaded() {
-    if (hat->isActive()) zaz->play("idle");
-}
-
-void MagicHatGame::wrongShape() {
-    play(wrongSound, {.overlaps = true});
-    react("no");
+/// As long as his hat stands on the table, he has none on.
+void MagicHatGame::calmDown() {
+    if (hat->isActive())
+        zaz->play("idle");
+    else if (waiting == Waiting::forButton)
+        zaz->play("peek_out");
 }
 
 void MagicHatGame::tickle() {
-    if (hat->isActive()) return react("giggle");
-    if (waiting != Waiting::forButton) return;
-    play(greeting);
-    zaz->play("welcome");
-    after(1.1f, [this] {
-        if (waiting == Waiting::forButton) zaz->play("peek_out");
-    });
+    bool isBareheaded = hat->isActive();
+    if (!isBareheaded && waiting != Waiting::forButton) return;
+    play(isBareheaded ? laugh : greeting);
+    react(isBareheaded ? "giggle" : "welcome");
 }
 
 void MagicHatGame::matched() {
-    play(rightSound, {.overlaps = true});
     roundCount++;
-    copyAt(objectTemplate("core/effects/success"), shapeInHat()->position());
-    shapeInHat()->whole->order = shapeSinking;
+    shapeInHat()->get<Visual>()->order = shapeSinking;
     shapeInHat()->face->play("touch");
     react("happy");
     play(randomOf(cheers), {.overlaps = true});
@@ -277,7 +236,10 @@ Routine MagicHatGame::finishTrick() {
     }
     shape->destroy();
     for (auto& place : places)
-        if (auto other = place->getBelow<Shape>(true)) other->destroy();
+        if (auto other = place->getBelow<Shape>(true)) {
+            other->letTakeNoMore();
+            scaleTo(other, 0, 0.3f).ease(Ease::backIn).then([other] { other->destroy(); });
+        }
     waiting = Waiting::forNothing;
     hat->hide();
     zaz->play("put_hat_on");

@@ -1,30 +1,23 @@
 #pragma once
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
-#include "engine/collider.h"
-#include "engine/group.h"
+#include "engine/visual.h"
 
 namespace magic_hat {
 
-/// A shape with a face. The child carries it to the hat; the one above the hat is to be looked at only.
-class Shape : public Component {
+/// A shape with a face. The child carries it to its twin in the hat, once all presents are open.
+class Shape : public Belonging<Drop> {
 public:
-    COMPONENT(Shape, Component, face)
-    Vec2 fromFinger, startPlace;
-    Ref<Collider> collider;
-    Ref<Visual> whole;
+    COMPONENT(Shape, Belonging<Drop>, face)
     Ref<Animator> face;
-    bool isInHat = false;
 
-    void created() override;
-    void started() override { startPlace = position(); }
     void pressed() override;
-    void dragged() override;
-    void released() override;
 
-private:
-    bool isHeld = false;
+protected:
+    bool fits(const Drop& hat) const override;
+    void placed(Ref<Drop> hat) override;
 };
 
 /// A present on the table. It flies away when it is tapped, and what it hid can be seen.
@@ -63,8 +56,8 @@ public:
 class MagicHatGame : public MiniGameManager {
 public:
     MANAGER(MagicHatGame, MiniGameManager, introPanel, introZaz, gamePanel, loader, zaz, hat, table, cloth, curtain, button,
-            pressedButton, buttonHand, presentHand, shapes, places, presents, company, risingSound, rightSound, wrongSound,
-            curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll, greeting, glitterSound, cheers)
+            pressedButton, buttonHand, presentHand, shapes, places, presents, company, risingSound, rightSound, curtainSound,
+            presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll, greeting, laugh, glitterSound, cheers)
     Ref<Object> introPanel, gamePanel, loader;
     Ref<Animator> introZaz, zaz;
     Ref<Object> hat, curtain, button, pressedButton;
@@ -73,8 +66,8 @@ public:
     std::vector<Ref<Object>> shapes, places;
     std::vector<Ref<Present>> presents;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
-    AudioClip risingSound, rightSound, wrongSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound,
-        drumRoll, greeting, glitterSound;
+    AudioClip risingSound, rightSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll,
+        greeting, laugh, glitterSound;
     std::vector<AudioClip> cheers;
 
     /// What Zaz waits for: the button, or the twin of the shape above his hat.
@@ -86,9 +79,7 @@ public:
     bool areAllOpen() const;
     void presentOpened();
     void showClosedPresents();
-    void shapeTaken() { hideHint(); }
     void matched();
-    void wrongShape();
     void tickle();
     void buttonTap();
 
@@ -107,7 +98,7 @@ private:
     Routine comeAlive(Ref<Object> one);
     Routine sink();
     void react(const std::string& state);
-    void stayBareheaded();
+    void calmDown();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     RoutineHandle peeking;
 };

@@ -21,11 +21,12 @@ TEST(MagicHat, PlaysToItsReward) {
 
         Ref<Shape> twin, other;
         for (auto& shape : game.all<Shape>())
-            if (!shape->isInHat) (shape->name() == show.shapeInHat()->name() ? twin : other) = shape;
+            if (&shape->object() != &show.shapeInHat()->object())
+                (shape->name() == show.shapeInHat()->name() ? twin : other) = shape;
         ASSERT_TRUE(twin) << "the shape of the hat is always on the table";
         game.drag(other, show.hat->position());
         game.wait(1.1f);
-        EXPECT_EQ(other->position(), other->startPlace);
+        EXPECT_EQ(other->position(), other->homePlace);
         EXPECT_EQ(show.roundCount, round - 1);
         game.tap(twin);
         EXPECT_EQ(show.roundCount, round - 1) << "nobody has carried it there";

@@ -62,12 +62,6 @@ void CarCutter::clear() {
     resultSprite->hide();
 }
 
-Ref<Object> CarCutter::placeOf(Ref<Object> piece) const {
-    for (size_t i = 0; i < pieces.size(); i++)
-        if (Ref<Object>(pieces[i]) == piece) return cells[i];
-    return nullptr;
-}
-
 // ---- Hiding places
 
 bool HidingPlace::hides() const {
@@ -206,13 +200,10 @@ Routine CarJigsawGame::washAway() {
 
 HelpingHand::Move CarJigsawGame::nextMove() {
     if (!isSearching) return {};
-    for (auto& piece : findAll<CarPiece>()) {
-        if (piece->isDropped) continue;
-        for (auto& item : hidingPlaces)
-            if (item->partPlace == piece->startPlace && item->object().isShown()) return {item};
-        return {piece, CarCutter::instance->placeOf(piece)};
-    }
-    return {};
+    auto next = CarCutter::instance->nextPiece();
+    for (auto& item : hidingPlaces)
+        if (item->partPlace == next.thing->get<CarPiece>()->startPlace && item->object().isShown()) return {item};
+    return next;
 }
 
 }  // namespace car_jigsaw

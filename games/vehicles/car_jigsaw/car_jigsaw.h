@@ -49,8 +49,6 @@ public:
     void aimAt(const Object& car);
     Routine blowApart(Ref<Object> car);
     void clear();
-    /// The place in the silhouette where a piece belongs.
-    Ref<Object> placeOf(Ref<Object> piece) const;
 
 protected:
     Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<CarPiece>(); }

@@ -19,16 +19,16 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     for (int car = 0; car < 3; car++) {
         EXPECT_EQ(game.roundCount, car);
         search(play, game);
-        auto pieces = play.all<CarPiece>();
-        ASSERT_EQ(pieces.size(), 4u);
         auto& cutter = *CarCutter::instance;
+        ASSERT_EQ(cutter.pieces.size(), 4u);
         if (car == 0) {
-            play.drag(pieces[0], cutter.placeOf(pieces[1]));
+            play.drag(cutter.pieces[0], cutter.cells[1]);
             play.wait(0.7f);
             EXPECT_EQ(game.dropCount, 0) << "another piece's place does not take it";
-            EXPECT_LT(distance(pieces[0]->position(), pieces[0]->restingPlace()), 0.01f);
+            auto piece = cutter.pieces[0]->get<CarPiece>();
+            EXPECT_LT(distance(piece->position(), piece->restingPlace()), 0.01f);
         }
-        for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
+        for (int i = 0; i < 4; i++) play.drag(cutter.pieces[i], cutter.cells[i]);
         EXPECT_EQ(game.dropCount, 4);
         EXPECT_TRUE(game.car->object().isShown()) << "the real car is back";
         if (car < 2) play.waitFor([&] { return game.roundCount == car + 1; }, 15);

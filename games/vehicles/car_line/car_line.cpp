@@ -35,6 +35,7 @@ void DeepWater::meet(Car& car) {
 
 void Delivery::pressed() {
     Drag::pressed();
+    CarLineGame::instance->hideHint();
     motion::stopAll(this);
     object().setLocalScale(1.2f);
 }
@@ -109,7 +110,7 @@ Routine CarLineGame::play() {
         co_await driveToGuests();
         while (onBoard > 0) co_await handOutOne();
         if (++roundCount == gameRound) break;
-        co_await seconds(0.5f);
+        co_await seconds(1.5f);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelNumber + 1) % static_cast<int>(levels.size()));
@@ -186,17 +187,21 @@ void CarLineGame::reachFlag(Ref<Object> reached) {
 
 /// On to those who wait.
 Routine CarLineGame::driveToGuests() {
-    co_await seconds(0.3f);
+    constexpr float parkingPlace = -4.2f, way = 9;  // from the middle of the view, and from beyond its edge
+    co_await seconds(0.8f);
     currentCar->carSound->stop();
     co_await moveCamera();
     removeRoads();
     auto car = currentCar;
     car->park();
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
-    car->object().setPosition({mainCamera()->position().x - 13.2f, flags.at(roundCount)->position().y});  // off a high road
+    float ground = flags.at(roundCount)->position().y;  // the road may have been a high one
+    car->object().setPosition({mainCamera()->position().x + parkingPlace - way, ground});
+    co_await seconds(0.5f);
     SoundManager::instance->playOn(car->carSound);
-    co_await moveBy(car, {9, 0}, 0.7f).ease(Ease::sineOut);
+    co_await moveBy(car, {way, 0}, 1.2f).ease(Ease::sineOut);
     car->carSound->stop();
+    co_await seconds(0.5f);
 }
 
 /// One thing comes out of the car, and the next one when it has been handed out.
@@ -208,10 +213,10 @@ Routine CarLineGame::handOutOne() {
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
     co_await move(thing, place + Vec2{0, 2.2f}, 0.4f);
-    thing->homePlace = thing->position();
-    thing->get<Collider>()->setOn(true);
+    thing->waitHere();
     thing->pulse();
     delivered = thing;
+    showNextMove();
     co_await until([&thing] { return !thing; });
     co_await seconds(0.6f);
 }
@@ -227,7 +232,7 @@ HelpingHand::Move CarLineGame::nextMove() {
 
 Routine CarLineGame::moveCamera() {
     ::play(cameraMoveSound, {.overlaps = true});
-    co_await moveBy(mainCamera(), {stretch, 0}, 0.9f).ease(Ease::sineInOut);
+    co_await moveBy(mainCamera(), {stretch, 0}, 2).ease(Ease::sineInOut);
 }
 
 std::string CarLineGame::mistakeInScene() const {

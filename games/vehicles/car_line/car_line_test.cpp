@@ -56,6 +56,7 @@ TEST(CarLine, PlaysToItsReward) {
         for (int i = 0; i < 3; i++) {
             auto thing = child.nextThing();
             auto guests = game.all<Guest>();
+            EXPECT_EQ(play.hand->object().isShown(), car == 0 && i == 0) << "the first one shows where to";
             if (i == 1) {
                 Vec2 home = thing->position();
                 game.drag(thing, guests.at(car * 3));
@@ -114,6 +115,19 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
     EXPECT_TRUE(play.drawingHand->object().isShown()) << "who does not know how to go on is shown again";
 }
 
+TEST(CarLine, AFingerThatWaitsForTheCarDrawsNothingAfterwards) {
+    Child child;
+    auto& [game, play] = child;
+    game.tap(play.playButton);
+    game.press(Vec2{0, 2});
+    child.waitToDraw();
+    game.moveTo(Vec2{2, 1});
+    EXPECT_EQ(child.roads(), 0u);
+    game.lift();
+    child.drawFromCarToFlag();
+    EXPECT_EQ(child.roads(), 1u);
+}
+
 TEST(CarLine, ATapIsNoRoadAndTheHandStays) {
     Child child;
     auto& [game, play] = child;
@@ -146,9 +160,8 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
     child.draw({{-1, -1}, {1, -1}, {3.5f, -2.5f}, {2, 0}, {0, 0}});
     EXPECT_EQ(child.roads(), 1u) << "one ends where it meets the ground, and the finger has to come anew";
-    Vec2 button = child.play.playButton->position();
-    child.draw({button, button - Vec2{0.2f, 0.3f}});
-    EXPECT_EQ(child.roads(), 1u) << "not on a button";
+    child.draw({child.play.playButton->position(), {2, 1}, {-1, 1}});
+    EXPECT_EQ(child.roads(), 1u) << "not off a button";
 }
 
 TEST(CarLine, AShortRoadOffTheGroundKeepsItsEndInTheAir) {

@@ -70,10 +70,8 @@ std::optional<Vec2> DrawnRoad::groundNear(Vec2 end) {
 
 void RoadPen::frame() {
     constexpr float room = 0.3f, shortest = 0.4f;  // around the finger, and a road
-    if (!isPointerDown()) isSpent = false;
-    if (!CarLineGame::instance->canDraw) return;
-    bool isDrawing = isPointerDown() && !isSpent && !isPointerOverInterface() &&
-                     collidersInCircle(pointer().position(), room, {forbiddenLayer}).empty();
+    isSpent = isPointerDown() && (isSpent || !CarLineGame::instance->canDraw || isPointerOverInterface());
+    bool isDrawing = isPointerDown() && !isSpent && collidersInCircle(pointer().position(), room, {forbiddenLayer}).empty();
     if (!isDrawing) return endDraw();
     if (!currentLine) beginDraw();
     currentLine->addPoint(pointer().position());

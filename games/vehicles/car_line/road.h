@@ -42,7 +42,7 @@ private:
     void beginDraw();
     Ref<DrawnRoad> currentLine;
     bool isRoad = false;   ///< no tap, and no grazing of what is in the way
-    bool isSpent = false;  ///< the finger has drawn its road, and draws the next one after it was lifted
+    bool isSpent = false;  ///< the finger has drawn its road, or came for something else, and draws after it was lifted
 };
 
 }  // namespace car_line

@@ -67,13 +67,9 @@ void CartToEngineGame::started() {
 Routine CartToEngineGame::story() {
     while (roundCount < gameRound) {
         co_await trainComes();
-        still.reset();
         co_await until([this] { return dropCount == 1; });
-        still.emplace(GameManager::instance->worldLock);
         co_await callNextCarts();
-        still.reset();
         co_await until([this] { return dropCount == 2; });
-        still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
         if (roundCount == gameRound) co_return gameOver(run(trainLeaves()));
@@ -107,7 +103,7 @@ Routine CartToEngineGame::trainLeaves() {
     play(boingSound);
     co_await takeCartsAway();
     play(byeByeSound);
-    everyPassenger(train, "wave");
+    for (auto& place : train->places) act(place->passenger, "wave");
     play(trainSound);
     act(train, "engine");
     if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
@@ -122,13 +118,13 @@ Routine CartToEngineGame::bringCarts() {
 }
 
 Routine CartToEngineGame::takeCartsAway() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     co_await move(rail, {farLeft, rail->position().y}, 0.9f).ease(Ease::quadIn);
     for (Object* left : rail->children()) left->destroy();
     rail->setPosition({cartsOutside, rail->position().y});
 }
 
 void CartToEngineGame::coupled(Ref<TrainPart> place) {
-    hideHint();
     act(place->passenger, "happy");
     play(yaySound);
     dropCount++;
@@ -146,10 +142,6 @@ HelpingHand::Move CartToEngineGame::nextMove() {
 void CartToEngineGame::letDrag(bool isAllowed) {
     for (auto& one : carts)
         if (one && !one->isDropped) one->get<Box>()->setOn(isAllowed);
-}
-
-void CartToEngineGame::everyPassenger(const Ref<TrainPart>& of, const std::string& state) {
-    for (auto& place : of->places) act(place->passenger, state);
 }
 
 // ---- Paint and passengers

@@ -1,9 +1,6 @@
 #pragma once
-#include <optional>
-
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_manager/input_lock.h"
 #include "engine/sprite.h"
 
 namespace cart_to_engine {
@@ -63,7 +60,6 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    std::optional<InputLock::Hold> still;  ///< from each coupled cart on until the next ones are there
     Routine story();
     Routine trainComes();
     Routine callNextCarts();
@@ -74,7 +70,6 @@ private:
     void addCart(int i, int colour, int pattern);
     Routine bringCarts();
     Routine takeCartsAway();
-    static void everyPassenger(const Ref<TrainPart>& of, const std::string& state);
 };
 
 }  // namespace cart_to_engine

@@ -9,17 +9,8 @@ namespace fix_the_boat {
 namespace {
 FixTheBoatGame& game() { return *FixTheBoatGame::instance; }
 constexpr int enoughBubbles = 70, enoughPaint = 5000;
+constexpr float depth = 4;  ///< to where no fish is seen
 }  // namespace
-
-void Scrubber::work() {
-    Vec2 place = position();
-    if (!hull->holds(place)) return hush(game().scrubbingSound);
-    play(game().scrubbingSound, {.loops = true});
-    game().face->picture = game().ticklish;
-    if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
-    startPlace = place;
-    for (float side : {-0.45f, 0.f, 0.45f}) layBubble(place + Vec2{0, side});
-}
 
 /// Bubbles near the edge of the boat are small, so that the foam has its shape.
 static float roomOn(const Collider& hull, Vec2 place) {
@@ -30,10 +21,15 @@ static float roomOn(const Collider& hull, Vec2 place) {
     return size;
 }
 
-void Scrubber::layBubble(Vec2 place) {
-    if (!hull->holds(place)) return;
+void Scrubber::work() {
+    Vec2 place = position();
+    if (!hull->holds(place)) return hush(game().scrubbingSound);
+    play(game().scrubbingSound, {.loops = true});
+    game().face->picture = game().ticklish;
+    if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
     for (auto* bubble : foam->children())
         if (distance(bubble->position(), place) < 0.25f) return;
+    startPlace = place;
     auto bubble = copyAt(soapBubble, place, foam);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(roomOn(*hull, place));
@@ -72,8 +68,8 @@ void Bucket::rest() {
 }
 
 void Fish::released() {
-    constexpr float surface = 0.6f;  // so high above its place it touches the boat
-    if (isLetGo() && position().y >= homePlace.y + surface && game().deliver(this)) accept();
+    bool isAtBoat = boundsOf(game().boat->object()).meets(Rect::around(position(), {1, 1}));
+    if (isLetGo() && isAtBoat && game().deliver(this)) accept();
     Drag::released();
 }
 
@@ -197,28 +193,41 @@ Routine FixTheBoatGame::sail() {
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
-    bringFish();
+    run(catchFish());
 }
 
-void FixTheBoatGame::bringFish() {
+Routine FixTheBoatGame::catchFish() {
+    while (caught < fishToCome) {
+        co_await bringFish();
+        co_await until([this] { return !thoughtBubble->isShown(); });
+        if (caught == fishToCome) {
+            play(cheerSound);
+            gameOver();
+        }
+        co_await sendFishAway();
+    }
+}
+
+Routine FixTheBoatGame::bringFish() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), fishToCome);
-    int thought = randomInt(0, fishToCome);
+    shoal.clear();
     for (int i = 0; i < fishToCome; i++) {
         Vec2 place = fishPlaces.at(i)->position();
-        auto fish = copyAt(fishTemplate, place - Vec2{0, 4}, fishPlaces[i]);
+        auto fish = copyAt(fishTemplate, place - Vec2{0, depth}, fishPlaces[i]);
         fish->get<Sprite>()->picture = fishes.at(kinds[i]);
-        fish->get<Collider>()->setOn(false);
-        fish->show();
-        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] { fish->get<Fish>()->waitHere(); });
-        if (i == thought) wishedFish = fish;
+        move(fish, place, 2).ease(Ease::backOut);
+        shoal.push_back(fish->get<Fish>());
     }
     play(splashSound);
-    wished->picture = fishes.at(kinds[thought]);
+    co_await seconds(2);
+    for (auto& fish : shoal) fish->waitHere();
+    wishedFish = randomOf(shoal);
+    wished->picture = wishedFish->get<Sprite>()->picture;
     thoughtBubble->show();
 }
 
 bool FixTheBoatGame::deliver(Ref<Fish> fish) {
-    if (fish->get<Sprite>()->picture != wished->picture) {
+    if (fish != wishedFish) {
         monkey->play("no");
         play(noSound);
         return false;
@@ -226,27 +235,14 @@ bool FixTheBoatGame::deliver(Ref<Fish> fish) {
     monkey->play("happy");
     play(yaySound);
     thoughtBubble->hide();
-    for (auto& place : fishPlaces)
-        for (auto& one : std::vector(place->children())) {
-            if (one == fish->objectPointer()) continue;
-            one->get<Collider>()->setOn(false);
-            Ref<Object> other = one;
-            moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
-        }
-    run(climbIn(fish, rim.at(caught)));
-    if (++caught < fishToCome) {
-        after(1, &FixTheBoatGame::bringFish);
-    } else {
-        step = done;
-        play(cheerSound);
-        gameOver();
-    }
+    std::erase(shoal, fish);
+    for (auto& other : shoal) other->letTakeNoMore();
+    run(climbIn(fish, rim.at(caught++)));
     return true;
 }
 
 /// It leaps behind the boat's rim and looks out from there.
 Routine FixTheBoatGame::climbIn(Ref<Object> fish, Ref<Object> seat) {
-    fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
     fish->setParent(seat);
     fish->get<Fish>()->remove();
@@ -256,6 +252,12 @@ Routine FixTheBoatGame::climbIn(Ref<Object> fish, Ref<Object> seat) {
     co_await jump(fish, seat->position() + Vec2{0, 0.85f}, 1.5f, 1, 0.5f);
     play(splashSound);
     punchScale(fish, {0.2f, -0.2f}, 0.4f);
+}
+
+Routine FixTheBoatGame::sendFishAway() {
+    for (auto& fish : shoal) move(fish, fish->homePlace - Vec2{0, depth}, 2).ease(Ease::quadIn);
+    co_await seconds(2);
+    for (auto& fish : shoal) fish->object().destroy();
 }
 
 /// The one farthest from where the bucket hangs: on its way it washes away the others.

@@ -19,7 +19,6 @@ protected:
     void rest() override;
 
 private:
-    void layBubble(Vec2 place);
     Vec2 startPlace;
 };
 
@@ -53,7 +52,7 @@ public:
             patchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
             slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(FixTheBoatGame, setSail)
-    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
+    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing } step = patching;
     std::vector<Ref<Object>> holes;
     Ref<Object> patchRow;  ///< holds the patches
     Ref<NailHammer> hammer;
@@ -99,12 +98,15 @@ private:
     void next(Step to, Ref<Object> tool);
     Routine bringColours();
     Routine sail();
-    void bringFish();
+    Routine catchFish();
+    Routine bringFish();
+    Routine sendFishAway();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);
     HelpingHand::Move nextMove() override;
     Ref<Object> lastFoam() const;
     std::vector<Ref<Object>> patches;
-    Ref<Object> wishedFish;
+    std::vector<Ref<Fish>> shoal;
+    Ref<Fish> wishedFish;
     BareSpot bare;
 };
 

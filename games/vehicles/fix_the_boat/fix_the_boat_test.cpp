@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace fix_the_boat {
@@ -39,19 +40,18 @@ TEST(FixTheBoat, PlaysToItsReward) {
     play.tap(game.arrow);
     for (int fish = 0; fish < 4; fish++) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
-        play.wait(1.2f);  // and so do the fish
-        for (auto& one : play.all<Fish>())
-            if (one->get<Sprite>()->picture != game.wished->picture && fish == 0) {
-                Vec2 home = one->position();
-                play.drag(one, game.boat);
-                play.waitFor([&] { return one->get<Collider>()->isOn(); }, 3);
-                EXPECT_LT(distance(one->position(), home), 0.01f) << "the wrong one comes back";
-            }
-        for (auto& one : play.all<Fish>())
-            if (one->get<Sprite>()->picture == game.wished->picture) {
-                play.drag(one, game.boat);
-                break;
-            }
+        auto fishes = play.all<Fish>();
+        auto right =
+            *std::ranges::find(fishes, game.wished->picture, [](auto& one) { return one->template get<Sprite>()->picture; });
+        auto comesBack = [&](Ref<Fish> one, const Play::Target& from) {
+            Vec2 home = one->position();
+            play.drag(one, from);
+            play.waitFor([&] { return one->get<Collider>()->isOn(); }, 3);
+            EXPECT_LT(distance(one->position(), home), 0.01f);
+        };
+        if (fish == 0) comesBack(right == fishes[0] ? fishes[1] : fishes[0], game.boat);
+        if (fish == 1) comesBack(right, Vec2{mainCamera()->view().min.x + 0.8f, 3});  // from the sky
+        play.drag(right, game.boat);
         EXPECT_EQ(game.caught, fish + 1);
     }
     play.waitFor("MiniGame");
