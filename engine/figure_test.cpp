@@ -82,4 +82,12 @@ TEST(Figure, AMovementCanBeginWithAKeyThatOnlyNamesJoints) {
     EXPECT_EQ(wink.faceAt(1).eyes, "happy");
 }
 
+TEST(Figure, ADamagedOneIsRefused) {
+    for (auto text : {"", "picture head head 0 part:1", "set brows brow_l part:1", "body chain\nplace head 5",
+                      "body chain\npicture head head 1 part:1"})
+        EXPECT_THROW(Puppet("one", text), ContentError) << text;
+    for (auto text : {"arm 0 0 on=hand\nhand 0 0 on=arm", "foot 0 0 stands"})
+        EXPECT_THROW(Skeleton({{"body", text}}, ""), ContentError) << text;
+}
+
 }  // namespace figure_test

@@ -28,6 +28,9 @@ const Puppet* Puppet::named(std::string_view name) {
 }
 
 Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name)) {
+    auto check = [this](bool isRight) {  // packs bring figures, too
+        if (!isRight) throw ContentError("the figure " + ownName + " is damaged");
+    };
     std::map<std::string, Vec2, std::less<>> sizes;
     std::map<std::string, std::vector<float>, std::less<>> places;
     std::istringstream lines{std::string(text)};
@@ -43,23 +46,27 @@ Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name
             texts.push_back(word);
         else if (kind == "size")
             words >> sizes[word].x >> sizes[word].y;
-        else if (kind == "place")
+        else if (kind == "place") {
             for (float number; words >> number;) places[word].push_back(number);
-        else if (kind == "layer") {
+            check(places[word].size() >= 2);
+        } else if (kind == "layer") {
             std::string state;
             words >> state;
             allLayers.push_back({word, state != "off"});
         } else if (kind == "picture") {
             Part part{};
             words >> joint >> part.layer >> picture;
+            check(bones && part.layer < allLayers.size());
             part.joint = bones->find(joint);
             part.picture = Picture(picture);
             pictures[{part.joint, word}].push_back(part);
         } else if (kind == "set") {
             words >> joint >> picture;
+            check(bones);
             sets[word].push_back({.joint = bones->find(joint), .picture = Picture(picture)});
         }
     }
+    check(bones);
     ownProportions.emplace(*bones, sizes, places);
 }
 

@@ -94,6 +94,12 @@ Skeleton::Skeleton(const std::vector<std::pair<std::string, std::string>>& files
 }
 
 void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file) {
+    for (auto& line : lines) {
+        size_t above = 0;
+        for (auto at = std::ranges::find(lines, line.name, &Line::name); at != lines.end() && at->has("on");
+             at = std::ranges::find(lines, at->get("on"), plainName))
+            if (++above > lines.size()) throw ContentError(file, line.number, line.name + " hangs on itself");
+    }
     allJoints.push_back({.name = "all", .plain = "all", .group = "all"});
     for (auto& line : lines)
         for (std::string_view side : {"_l", "_r"})
@@ -133,6 +139,8 @@ int Skeleton::addJoint(const Line& line, std::string_view side, const std::vecto
     allJoints.push_back(joint);
     int index = static_cast<int>(allJoints.size()) - 1;
     Limb limb{allJoints[joint.parent].parent, joint.parent, index};
+    if ((line.has("stands") || line.has("eats")) && limb.upper < 0)
+        throw ContentError(file, line.number, name + " ends no arm and no leg");
     if (line.has("stands")) allLegs.push_back(limb);
     if (line.has("eats")) allArms.push_back(limb);
     return index;

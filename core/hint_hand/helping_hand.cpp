@@ -11,6 +11,7 @@ constexpr float soon = 1.5f;  // seconds
 void HelpingHand::hurry() {
     waited = 0;
     cause = news;
+    isBroughtByFinger = isFingerAtWork();
 }
 
 static Vec2 spotOn(const Object& thing) {
@@ -50,11 +51,12 @@ void HelpingHand::frame() {
     Move move = next ? next() : Move{};
     if (isFingerAtWork()) {
         // Many games pass over what is in the child's hand, so what was awaited before counts, too.
-        cause = isTapped(move) || isTapped(awaited) ? trial : standstill;
+        if (!isBroughtByFinger) cause = isTapped(move) || isTapped(awaited) ? trial : standstill;
         waited = 0;
         if (hasPointed) hideHands();
         return;
     }
+    isBroughtByFinger = false;
     if (!(move == awaited)) {
         // Where things come and go, the child may stand still for longer than each of them is there.
         if (move.thing && awaited.thing && cause != trial) waited = 0;

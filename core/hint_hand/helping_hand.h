@@ -50,5 +50,6 @@ private:
     Ref<Object> kept;
     float waited = 0;
     enum { standstill, news, trial } cause = news;  ///< of the next hint; a trial is a mere tap on what is to be carried
+    bool isBroughtByFinger = false;                 ///< news that came below one, and is still new when it lifts
     bool hasPointed = false;                        ///< what is shown is its own hint, not one that the game has begun
 };

@@ -91,6 +91,22 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     game::reset();
 }
 
+TEST(HelpingHands, ShowSoonWhatATapHasBrought) {
+    auto help = handInAnEmptyScene();
+    Ref<Object> bell = createObject("Bell");
+    help->next = [=] {
+        if (isPointerPressed()) help->hurry();
+        return HelpingHand::Move{bell};
+    };
+    input::fingerDown(0, mainCamera()->toScreen({4, 0}));
+    game::step();
+    input::fingerUp(0);
+    double lifted = gameSeconds();
+    while (!help->isShown() && gameSeconds() < lifted + 10) game::step();
+    EXPECT_NEAR(gameSeconds() - lifted, 1.5, 0.1);
+    game::reset();
+}
+
 /// Games pass over what the child holds, and some answer a tap for a moment.
 TEST(HelpingHands, ComeBackSoonAfterAMereTapOnWhatIsToBeCarried) {
     struct Case {

@@ -126,7 +126,7 @@ void StoneRun::tap() {
 /// A tap too early. The hand comes soon all the same when the stone is there.
 void StoneRun::hop() {
     heroAnim->play("jump");
-    after(0.3f, [this] { help->hurry(); });
+    help->hurry();
 }
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {

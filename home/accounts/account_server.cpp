@@ -51,6 +51,9 @@ std::optional<AccountAnswer> AccountAnswer::from(const std::string& text) {
 
 std::optional<BackupAnswer> BackupAnswer::from(const std::string& text) {
     return read<BackupAnswer>(text, [](const OrderedJson& from, BackupAnswer& to) {
+        // Somebody on the way may have answered, and that would read as an account without a copy.
+        bool isService = from.contains("code") || from.contains("data") || from.contains("message");
+        if (!isService) throw std::runtime_error("no answer");
         OrderedJson data = member<OrderedJson>(from, "data");
         if (data.is_null()) return;
         to.data.emplace();

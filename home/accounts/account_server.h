@@ -28,6 +28,7 @@ struct BackupAnswer {
     int code = 0;
     std::optional<Copy> data;
 
+    /// None if the text has nothing that such an answer has.
     static std::optional<BackupAnswer> from(const std::string& text);
 };
 

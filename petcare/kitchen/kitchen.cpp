@@ -24,7 +24,13 @@ auto& room() { return *Kitchen::instance; }
 
 void Drink::pressed() {
     if (!room().isHungry) return room().baby->play("no");
-    run(beDrunk());
+    room().baby->play(reactions.at(taste));
+    motion::finishAll(&object());  // it may still be growing on the plate
+    auto held = copy(Ref<Drink>(this), room().onPet);
+    held->object().setLocalScale(1 / room().onPet->scale().x);
+    held->setPosition(position());
+    held->run(held->beDrunk());
+    hide();
     room().eaten();
 }
 
@@ -32,32 +38,17 @@ Routine Drink::beDrunk() {
     constexpr float coming = 0.35f;
     get<Collider>()->setOn(false);
     room().pacifier->hide();
-    isInHand = true;
-    home = object().localPosition();
-    whole = level->fill;
     shiftOrder(this, inFrontOfPet);
     auto figure = room().baby->get<Figure>();
-    room().baby->play(reactions.at(taste));
     co_await jump(this, figure->point("mouth") - spout, 0.6f, 1, coming);
-    float lasts = animLength - coming;
+    float whole = level->fill, lasts = animLength - coming;
     for (float time = 0; time < lasts; time += frameLength) {
         setPosition(figure->point("mouth") - spout);
         level->fill = whole * (1 - time / lasts);
         co_await nextFrame();
     }
-    hide();
-}
-
-/// For the next one that is made.
-void Drink::disabled() {
-    if (!std::exchange(isInHand, false)) return;
-    motion::stopAll(&object());  // it may still be on its way to the mouth
-    object().setLocalPosition(home);
-    level->fill = whole;
-    shiftOrder(this, -inFrontOfPet);
-    get<Collider>()->setOn(true);
-    auto kitchen = Kitchen::instance;  // it may have gone first
-    if (kitchen && kitchen->pacifier) kitchen->pacifier->show();
+    room().pacifier->show();
+    object().destroy();
 }
 
 void Napkin::work() {
@@ -117,7 +108,7 @@ HelpingHand::Move Kitchen::nextMove() const {
 void Kitchen::frame() {
     constexpr float patience = 3;
     if (!baby->plays("suck")) onPet->child("Pacifier")->hide();
-    if (standstill.count() <= patience || !wish) return;
+    if (standstill.count() <= patience || !thoughtCloud->isShown()) return;
     scrollToWish();
     standstill.end();
     motion::finishAll(wish);
@@ -126,7 +117,7 @@ void Kitchen::frame() {
 
 /// Not if it is seen already: a menu on its way takes no tap.
 void Kitchen::scrollToWish() {
-    if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
+    if (wish->parent() != menu || !buttonPanel->isShown()) return;
     auto view = menu->parent()->get<ScrollView>();
     float below = buttonPanel->position().y - wish->position().y;
     if (std::abs(below) > fullySeen) view->scrollTo(view->place() + below, 0.4f);
@@ -135,6 +126,7 @@ void Kitchen::scrollToWish() {
 void Kitchen::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     for (auto& one : {thoughtCloud, buttonPanel}) one->parent()->setShown(!isOpen);
+    foods.front()->parent()->setLocalScale(isOpen ? 0 : 1);  // hidden, a dish would be whole again
 }
 
 void Kitchen::showPanel(Ref<Object> panel) {
@@ -175,7 +167,7 @@ void Kitchen::changeBibs(const Offer& offer) {
     showPanel(buttonPanel);
     if (std::exchange(wearsBib, true)) return;
     moveRobot(robotHome, "arrive");
-    wishLater(1.5f);
+    wishLater();
 }
 
 /// While something is made the hook is only good for a giggle.
@@ -188,11 +180,11 @@ void Kitchen::toggleBibPanel() {
 
 // ---- What the pet wishes
 
-void Kitchen::wishLater(float delay) {
+void Kitchen::wishLater() {
     if (wishes >= wishesInRound) wishes = 0;
     stopThinking();
     stopCalls(&Kitchen::makeWish);
-    after(delay, &Kitchen::makeWish);
+    after(5, &Kitchen::makeWish);
 }
 
 /// A dish, milk, a dish, juice, a dish, toast.
@@ -231,8 +223,9 @@ void Kitchen::selectFood(int index) {
     if (table) return;
     playClick();
     forgetThought();
-    if (wish) thoughtCloud->show();
-    if (wish == menu->child(index) || !dish(index)) moveRobot(robotAway, "leave");
+    bool isWished = wish == menu->child(index);
+    thoughtCloud->setShown(wish && !isWished);
+    if (isWished || !dish(index)) moveRobot(robotAway, "leave");
     serve(dish(index));
     if (dish(index)) {
         if (isHungry && !wish && !wants(menu->child(index))) makeWish();  // what was made for it is gone
@@ -267,14 +260,12 @@ void Kitchen::made(Ref<Object> result) {
 }
 
 void Kitchen::bitten(const HeldMeal&) {
-    thoughtCloud->hide();
     for (auto& crumb : foodCrumbs) crumb->colour.a = 1;
 }
 
-/// It says what it wants instead. That begins with its first bib.
+/// It says what it wants instead.
 void Kitchen::refused() {
-    if (!wearsBib && !wish) return;
-    if (!wish) return makeWish();
+    if (!wish) return;
     thoughtCloud->show();
     punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
 }
@@ -304,10 +295,7 @@ void Kitchen::suckPacifier() {
     baby->play("suck");
     pacifier->hide();
     onPet->child("Pacifier")->show();
-    after(2.2f, [this] {
-        bool drinks = baby->plays("drink_milk") || baby->plays("sip") || baby->plays("drink");
-        pacifier->setShown(!drinks);
-    });
+    after(2.2f, [this] { pacifier->setShown(!onPet->getBelow<Drink>()); });
 }
 
 }  // namespace kitchen

@@ -4,7 +4,7 @@
 
 namespace kitchen {
 
-/// Tapped, it goes to the pet's mouth and is drunk.
+/// Tapped, it goes to the pet's mouth and is drunk, whatever is served or made meanwhile.
 class Drink : public Component {
 public:
     COMPONENT(Drink, Component, reactions, animLength, level, spout)
@@ -14,14 +14,10 @@ public:
     Vec2 spout;  ///< as seen from its foot
     void madeOf(int offer) { taste = std::min(offer, static_cast<int>(reactions.size()) - 1); }
     void pressed() override;
-    void disabled() override;
 
 private:
     Routine beDrunk();
     int taste = 0;
-    bool isInHand = false;
-    Vec2 home;
-    float whole = 1;  ///< how full it is made
 };
 
 /// Wipes the pet's face.
@@ -51,7 +47,7 @@ public:
     OPERATIONS(Kitchen, selectFood, suckPacifier, toggleBibPanel)
     Ref<Object> bibPanel, bibHook, buttonPanel;
     Ref<Object> menu;   ///< all buttons of that panel, which scroll
-    Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, and the pacifier
+    Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, the pacifier, and what it drinks
     Ref<Object> thoughtCloud;
     Ref<Sprite> thoughtFood;
     Ref<Object> robotTrans;              ///< with one robot for each look that the shop has
@@ -90,7 +86,7 @@ protected:
 
 private:
     void changeBibs(const Offer& offer);
-    void wishLater(float delay = 5);
+    void wishLater();
     void makeWish();
     void think(Ref<Object> of);
     void stopThinking();

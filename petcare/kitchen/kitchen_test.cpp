@@ -41,6 +41,7 @@ struct Breakfast : Play {
         tap(room.wish);
         wait(0.5f);
         EXPECT_GT(seenShareOf(dish->get<Sprite>()), 0.3f) << dish->name << " lies on the plate";
+        EXPECT_FALSE(room.thoughtCloud->isShown()) << "it was understood";
         feed(dish);
     }
     /// Does what the hand shows.
@@ -112,21 +113,26 @@ TEST(Kitchen, TheMenuWorksBeforeTheFirstBib) {
     game.waitForWish();
 }
 
-/// Only with two hands can one be so quick.
-TEST(Kitchen, TheNextBottleStandsOnThePlateWhateverBecameOfTheLast) {
+TEST(Kitchen, ThePetDrinksUpWhateverIsServedOrMadeMeanwhile) {
     Breakfast game;
     auto& room = game.room;
     game.putOnBib();
     game.eatWish();
     game.make(5);
-    auto bottle = game.first<Drink>();
-    Vec2 place = bottle->position();
-    game.tap(bottle);
-    game.wait(0.1f);
-    room.selectFood(0);
+    auto onPlate = game.first<Drink>();
+    float full = onPlate->level->fill;
+    game.tap(onPlate);
     game.wait(1);
-    bottle->object().show();
-    EXPECT_EQ(bottle->position(), place);
+    auto inHand = room.onPet->getBelow<Drink>();
+    for (int next : {0, 5}) {
+        room.selectFood(next);
+        game.wait(0.5f);
+        ASSERT_TRUE(inHand);
+        EXPECT_LT(distance(inHand->position() + inHand->spout, game.mouth()), 0.1f);
+    }
+    game.wait(3.5f);
+    EXPECT_FALSE(inHand);
+    EXPECT_EQ(onPlate->level->fill, full) << "for the next milk";
 }
 
 TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {
@@ -210,6 +216,25 @@ TEST(Kitchen, NobodyThinksWhileTheShopIsOpen) {
     }
 }
 
+TEST(Kitchen, ADishThatWasBegunIsOutOfTheShopsWayAndStaysBegun) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    game.waitForWish();
+    auto dish = room.dish(room.wish->index())->get<HeldMeal>();
+    game.tap(room.wish);
+    game.wait(0.5f);
+    game.drag(dish, game.mouth());
+    game.wait(1);
+    PetShop::instance->open();
+    game.wait(0.5f);
+    EXPECT_EQ(dish->get<Sprite>()->bounds().size(), Vec2());
+    PetShop::instance->close();
+    game.wait(0.5f);
+    EXPECT_GT(seenShareOf(dish->get<Sprite>()), 0.3f);
+    EXPECT_EQ(dish->bitesTaken, 1u);
+}
+
 TEST(Kitchen, APetThatEatsHasNoPacifierInItsMouth) {
     Breakfast game;
     auto& room = game.room;
@@ -291,8 +316,9 @@ TEST(Kitchen, TheHandHelpsFromAnywhere) {
             game.lift();
             game.wait(randomFloat(0, 1));
         }
+        auto menu = room.menu->parent()->get<ScrollView>();
         for (int moves = 0; moves < 120 && !room.thought; moves++) {
-            game.waitFor([&] { return room.thought || room.help->isShown(); }, 12);
+            game.waitFor([&] { return room.thought || (room.help->isShown() && !menu->isMoving()); }, 12);
             auto move = room.help->next();
             if (move.goal)
                 game.drag(move.thing, move.goal->position());

@@ -82,20 +82,20 @@ void RoomTap::tapped() {
 }
 
 void Television::tapped() {
-    if (std::exchange(isTvOn, true)) return;
+    if (std::exchange(isRunning, true)) return;
     constexpr float time = 5;
-    index = (index + 1) % static_cast<int>(tvList.size());
+    shown = (shown + 1) % static_cast<int>(screens.size());
     playClick();
-    tvList[index]->show();
-    tvList[index]->setLocalScale({1, 0.01f});
-    scaleTo(tvList[index], 1, 0.2f);
+    screens[shown]->show();
+    screens[shown]->setLocalScale({1, 0.01f});
+    scaleTo(screens[shown], 1, 0.2f);
     after(time, &Television::switchOff);
 }
 
 void Television::switchOff() {
-    scaleTo(tvList[index], Vec2{1, 0.01f}, 0.2f).then([this] {
-        tvList[index]->hide();
-        isTvOn = false;
+    scaleTo(screens[shown], Vec2{1, 0.01f}, 0.2f).then([this] {
+        screens[shown]->hide();
+        isRunning = false;
     });
 }
 
@@ -129,11 +129,11 @@ void PearFriend::tapped() { room().sendAway(this); }
 
 void PuppetTheatre::tapped() {
     if (isBusy) return;
-    run(isWindowOpen ? act() : open());
+    run(isOpen ? act() : open());
 }
 
-void PuppetTheatre::draw(bool isOpen) {
-    isWindowOpen = isOpen;
+void PuppetTheatre::draw(bool shouldOpen) {
+    isOpen = shouldOpen;
     ::play(AudioClip("curtain"), {.overlaps = true});
     for (auto& curtain : {left, right}) {
         float side = curtain == left ? 1.f : -1.f;
@@ -186,7 +186,7 @@ void Chat::enabled() {
     auto pet = object().getBelow<Pet>();
     pet->beChosen();
     pet->dress();
-    enableMessage = true;
+    canSend = true;
 }
 
 void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
@@ -203,13 +203,13 @@ void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
     scaleTo(whole, 1, 0.3f).ease(Ease::backOut);
 }
 
-void Chat::chatMessages(int index) {
-    if (!std::exchange(enableMessage, false)) return;
+void Chat::send(int index) {
+    if (!std::exchange(canSend, false)) return;
     post(me, mine, index);
     after(0.5f, [this] {
         if (!object().isShown()) return;
         post(them, theirs, randomInt(0, static_cast<int>(emojis.size())));
-        enableMessage = true;
+        canSend = true;
     });
 }
 
@@ -266,7 +266,6 @@ Routine Toyroom::drum() {
     While drumming(isDrumming);
     hold(nullptr, Picture("drumstick"));
     baby->play("drums");
-    Vec2 floor = musicStick->position();
     co_await jump(musicStick, baby->position() + beforePet, 0.6f, 1, 0.4f);
     While playing(isPlayingMusic);
     float side = 1.6f;  // of the pet, from where notes rise
@@ -281,7 +280,7 @@ Routine Toyroom::drum() {
     playing.end();
     if (!toyInHand) hold(nullptr, {});
     if (baby->plays("drums")) baby->play("idle");
-    co_await jump(musicStick, floor, 0.6f, 1, 0.4f);
+    co_await jump(musicStick, musicStick->parent()->position(), 0.6f, 1, 0.4f);
 }
 
 /// The xylophone goes along when the pet sits down meanwhile.
@@ -297,7 +296,6 @@ void Toyroom::sitDown() {
 Routine Toyroom::sit() {
     While sitting(isSitting);
     earn(sat);
-    Vec2 home = baby->position();
     ::play(AudioClip("jump"), {.overlaps = true});
     co_await jump(baby, seat->position() + Vec2{0, 0.75f}, 1, 1, 0.5f);
     punchScale(seat, {0.15f, -0.2f}, 0.6f);
@@ -305,7 +303,7 @@ Routine Toyroom::sit() {
     baby->play("sit");
     co_await seconds(2.5f);
     if (baby->plays("sit")) baby->play("idle");
-    co_await jump(baby, home, 1, 1, 0.5f);
+    co_await jump(baby, babyContainer->position(), 1, 1, 0.5f);
 }
 
 void Toyroom::danceOnCarpet() {
@@ -338,7 +336,9 @@ Routine Toyroom::skyChanges(Ref<SkyBody> from) {
     Ref<SkyBody> next;
     do next = randomOf(bodies);
     while (next == from);
-    fade(next->sky, 1, 1.5f);
+    from->sky->order = 0;
+    next->sky->order = -1;  // it comes through, and not the wall behind both
+    next->sky->colour.a = 1;
     fade(from->sky, 0, 1.5f);
     next->show();
     next->object().setLocalPosition(aside);

@@ -51,16 +51,16 @@ protected:
 /// Shows one screen after another, each for five seconds.
 class Television : public Offered {
 public:
-    COMPONENT(Television, Offered, tvList)
-    std::vector<Ref<Object>> tvList;
-    int index = -1;
-    bool isTvOn = false;
+    COMPONENT(Television, Offered, screens)
+    std::vector<Ref<Object>> screens;
 
 protected:
     void tapped() override;
 
 private:
     void switchOff();
+    int shown = -1;  ///< the last screen
+    bool isRunning = false;
 };
 
 // ---- Behind the window
@@ -117,7 +117,7 @@ public:
     COMPONENT(PuppetTheatre, Offered, left, right, plays)
     Ref<Object> left, right;  ///< the curtains
     std::vector<Ref<Object>> plays;
-    bool isWindowOpen = false;
+    bool isOpen = false;
     bool isInviting = false;  ///< once, after the second play: there are more
     void frame() override;
 
@@ -127,7 +127,7 @@ protected:
 private:
     Routine open();
     Routine act();
-    void draw(bool isOpen);
+    void draw(bool shouldOpen);
     Ref<Object> play;
     bool isBusy = false;
     int played = 0;
@@ -139,19 +139,19 @@ private:
 class Chat : public Component {
 public:
     COMPONENT(Chat, Component, emojis, emojiSound, moods, mine, theirs, me, them)
-    OPERATIONS(Chat, chatMessages, close)
+    OPERATIONS(Chat, send, close)
     std::vector<Picture> emojis;
     std::vector<AudioClip> emojiSound;
     std::vector<std::string> moods;  ///< how it looks on who sends it
     Ref<Sprite> mine, theirs;        ///< the last face of each
     Ref<Animator> me, them;
-    void chatMessages(int index);
+    void send(int index);
     void close();
     void enabled() override;
 
 private:
     void post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji);
-    bool enableMessage = true;
+    bool canSend = true;
 };
 
 // ---- The room

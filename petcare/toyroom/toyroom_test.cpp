@@ -74,6 +74,17 @@ TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
     EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
 }
 
+TEST(Toyroom, TheRingStackIsBuiltToItsEnd) {
+    Playroom game;
+    auto& pet = *game.now.baby;
+    auto rings = findObject("Stacker");
+    game.drag(rings, pet.position() + Vec2{0, 1.6f});
+    game.wait(pet.get<Animator>()->length() - 0.5f);
+    EXPECT_TRUE(pet.plays(rings->get<Toy>()->state));
+    game.wait(1);
+    EXPECT_TRUE(pet.plays("idle"));
+}
+
 TEST(Toyroom, AToyGoesBackIntoTheCupboardOrLiesOnTheFloor) {
     Playroom game;
     auto ball = findObject("Ball");
@@ -120,6 +131,19 @@ TEST(Toyroom, AToyStaysInReachWhenThePhoneIsFolded) {
     setScreenWidth(1440);
     game.wait(1);
     EXPECT_TRUE(mainCamera()->view().holds(ball->position()));
+}
+
+TEST(Toyroom, PetAndXylophoneComeBackToTheirPlacesOnAFoldedPhone) {
+    Playroom game;
+    setScreenWidth(2400);
+    game.wait(0.2f);
+    game.tap(game.now.seat);
+    game.tap(game.now.musicStick);
+    game.wait(1.5f);
+    setScreenWidth(1440);
+    game.wait(5);
+    EXPECT_LT(distance(game.now.baby->position(), game.now.babyContainer->position()), 0.01f);
+    EXPECT_LT(distance(game.now.musicStick->position(), game.now.musicStick->parent()->position()), 0.01f);
 }
 
 TEST(Toyroom, TheXylophoneLiesWhereItLayHoweverOftenItIsTapped) {
@@ -181,10 +205,10 @@ TEST(Toyroom, TheTheatreInvitesOnceAfterItsSecondPlay) {
     auto seePlay = [&] {
         game.tap(theatre);
         game.wait(1.5f);
-        ASSERT_TRUE(game.now.theatre->isWindowOpen);
+        ASSERT_TRUE(game.now.theatre->isOpen);
         game.tap(theatre);
         game.wait(7);
-        ASSERT_FALSE(game.now.theatre->isWindowOpen);
+        ASSERT_FALSE(game.now.theatre->isOpen);
     };
     seePlay();
     EXPECT_NE(game.now.help->next().thing, theatre);

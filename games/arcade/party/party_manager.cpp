@@ -80,7 +80,7 @@ void PartyManager::inviteToBegin() {
     auto button = screens->startPanel->child("Ready");
     if (!motion::isAnyRunning(button)) jump(button, button->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"));
-    after(0.3f, [this] { screens->help->hurry(); });
+    screens->help->hurry();
 }
 
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.

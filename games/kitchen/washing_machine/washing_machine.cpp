@@ -230,12 +230,7 @@ void WashingMachineGame::askForTaps() {
         machine->canTap = true;
         if (machine->animator->state() != "wash") machine->act("asking");
     }
-    showSoon();
-}
-
-/// The finger that has tapped the last machine lifts first: to the hand it is a child that has got on.
-void WashingMachineGame::showSoon() {
-    after(0.3f, [this] { help->hurry(); });
+    help->hurry();
 }
 
 bool WashingMachineGame::tapped(Phase next) {
@@ -247,7 +242,7 @@ bool WashingMachineGame::tapped(Phase next) {
 void WashingMachineGame::opened() {
     basketRow->show();
     after(0.6f, &WashingMachineGame::bringDryClothes);
-    showSoon();
+    help->hurry();
 }
 
 /// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are

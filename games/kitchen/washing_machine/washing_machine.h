@@ -86,7 +86,6 @@ public:
 private:
     void bringGarments();
     void goOn();
-    void showSoon();
     void bringDryClothes();
     void wearWashed();
     HelpingHand::Move nextMove() override;

@@ -34,13 +34,14 @@ void Rider::pressed() {
 }
 
 void Rider::released() {
-    if (isLetGo()) {
-        auto horse = horseMeant();
-        if (dropObject) MerryGoRoundGame::instance->hideHint();
-        if (horse && horse->plumes->colour == shirt->colour) mount(horse);
-    }
+    if (isLetGo())
+        if (auto horse = horseMeant(); horse && fits(*horse)) mount(horse);
     Drag::released();
     if (auto& game = MerryGoRoundGame::instance) game->turnRide(true);  // none while the scene is left
+}
+
+Ref<Object> Rider::ownPlace() const {
+    return *std::ranges::find_if(MerryGoRoundGame::instance->horses, [this](auto& horse) { return fits(*horse); });
 }
 
 /// Of horses that pass behind each other the one whose middle it was brought to. Its own counts as a little nearer: it may be
@@ -54,7 +55,7 @@ Ref<Horse> Rider::horseMeant() {
         [&](Horse& horse) {
             Vec2 back = horse.get<Box>()->bounds().middle();
             float away = distance(back, {body.middle().x, std::clamp(back.y, body.middle().y - toSeat, body.middle().y)});
-            if (horse.plumes->colour == shirt->colour) away -= little;
+            if (fits(horse)) away -= little;
             if (!nearest || away < least) nearest = &horse, least = away;
             return false;
         },
@@ -76,7 +77,6 @@ void Rider::mount(Ref<Horse> horse) {
     shirt->get<Animator>()->play("ride");
     shirt->get<Onlooker>()->right = "riding_happy";
     shirt->get<Onlooker>()->wrong = "riding_no";
-    horse->ownItem = this;
     horse->dropComplete();
     // Right in front of its horse.
     object().setLocalDepth(0);
@@ -102,14 +102,6 @@ Routine MerryGoRoundGame::begin() {
     co_await riders.at(0)->walkIn();
     turnRide(true);
     showNextMove();
-}
-
-HelpingHand::Move MerryGoRoundGame::nextMove() {
-    if (areAllSeated()) return {};
-    auto& waiting = riders[seated];
-    for (auto& horse : horses)
-        if (waiting->get<Box>()->isWorking() && horse->plumes->colour == waiting->shirt->colour) return {waiting, horse};
-    return {};
 }
 
 void MerryGoRoundGame::turnRide(bool isTurning) {

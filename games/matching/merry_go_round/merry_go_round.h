@@ -1,6 +1,6 @@
 #pragma once
 #include "core/carousel/carousel.h"
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
@@ -27,17 +27,19 @@ public:
 };
 
 /// An animal that wants a ride.
-class Rider : public Drag {
+class Rider : public ThingWithPlace {
 public:
-    COMPONENT(Rider, Drag)
+    COMPONENT(Rider, ThingWithPlace)
     Ref<Cloth> shirt;
 
     void created() override;
     void pressed() override;
     void released() override;
+    Ref<Object> ownPlace() const override;
     Routine walkIn();
 
 private:
+    bool fits(const Horse& horse) const { return horse.plumes->colour == shirt->colour; }
     Ref<Horse> horseMeant();
     void mount(Ref<Horse> horse);
 };
@@ -58,11 +60,8 @@ public:
     void started() override;
     bool areAllSeated() const { return seated == static_cast<int>(riders.size()); }
     void turnRide(bool isTurning);
-    /// The next one can come.
+    /// The next one comes, or the game ends.
     void riderSeated();
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     Routine begin();
