@@ -21,6 +21,13 @@ namespace {
 auto& game() { return *MonkeyBathGame::instance; }
 void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place); }
 
+template <class T>
+Ref<T> firstAt(Vec2 place) {
+    for (auto& collider : collidersAt(place))
+        if (auto found = collider->get<T>()) return found;
+    return nullptr;
+}
+
 /// No soap in the eyes, and everybody sees how it laughs.
 bool isFace(Vec2 place) {
     auto figure = game().character->get<Figure>();
@@ -106,22 +113,21 @@ void ShampooBottle::released() {
 
 // ---- The sponge
 
-void Sponge::rub() {
+void Sponge::work() {
     game().toolHand->hide();
     Vec2 place = touchingFinger().position();
-    bool isOnAnimal = false;
-    Ref<Foam> foam;
-    for (auto& collider : collidersAt(place)) {
-        if (collider->get<Character>()) isOnAnimal = true;
-        if (!foam) foam = collider->get<Foam>();
-    }
+    bool isOnAnimal = firstAt<Character>(place) != nullptr;
     game().rubbed(isOnAnimal, "scrubbed");
     if (!isOnAnimal) return;
     if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("core/effects/soap_bubble"), place);
-    if (foam) return foam->swell();
-    if (isFace(place)) return;
+    if (auto foam = firstAt<Foam>(place)) foam->swell();
+    if (takesFoam(place)) addFoam(place);
+}
+
+bool Sponge::takesFoam(Vec2 place) const {
     Vec2 way = place - startPlace;
-    if (std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f) addFoam(place);
+    bool isFarEnough = std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f;
+    return isFarEnough && firstAt<Character>(place) && !firstAt<Foam>(place) && !isFace(place);
 }
 
 void Sponge::addFoam(Vec2 place) {
@@ -329,11 +335,9 @@ Ref<Object> MonkeyBathGame::dirtyPlace(int tool) {
         for (auto& litter : character->object().allBelow<Litter>())
             if (litter->get<Collider>()->isOn()) return litter;
     if (tool != scrubber) return onAnimal;
-    auto isFree = [](Vec2 place) {
-        return !isFace(place) &&
-               std::ranges::none_of(collidersAt(place), [](const Ref<Collider>& one) { return one->get<Foam>() != nullptr; });
-    };
-    return bare.on(*character->get<Collider>(), marks().foam->children(), isFree);
+    auto sponge = tools->child(scrubber)->get<Sponge>();
+    return bare.on(*character->get<Capsule>(), marks().foam->children(),
+                   [sponge](Vec2 place) { return sponge->takesFoam(place); });
 }
 
 void MonkeyBathGame::showWay(int tool, Ref<Object> to) { toolHand->showWay(tools->child(tool), to); }

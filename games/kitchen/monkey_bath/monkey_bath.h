@@ -70,10 +70,10 @@ public:
     int nextOrder = 100;
     int foamCount = 0;  ///< handfuls put so far
 
-    void rub();
+    bool takesFoam(Vec2 place) const;
 
 protected:
-    void work() override { rub(); }
+    void work() override;
     void rest() override;
 
 private:

@@ -98,6 +98,18 @@ TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {
     EXPECT_FALSE(bubble);
 }
 
+TEST(MonkeyBath, TheHandAloneLeadsToEnoughFoam) {
+    Bath game(3);
+    game.bath.callButton(2);
+    game.take(2);
+    for (int moves = 0; moves < 12 && !game.isOpen(3); moves++) {
+        auto [sponge, bareSpot] = game.bath.help->next();
+        game.drag(sponge, bareSpot);
+        game.wait(1);
+    }
+    EXPECT_TRUE(game.isOpen(3));
+}
+
 TEST(MonkeyBath, AnyChildCanPlayIt) { childPlays("MonkeyBath", 600); }
 
 }  // namespace monkey_bath
