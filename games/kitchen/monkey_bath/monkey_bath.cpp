@@ -101,6 +101,7 @@ void Blower::rest() {
 void ShampooBottle::pressed() {
     game().bottleHand->hide();
     play(game().twitchSound);
+    motion::stopAll(this);
     object().setLocalScale({0.75f, 1.05f});
     game().squeezeShampoo();
     game().stepDone(shampoo);
@@ -176,10 +177,9 @@ void Shower::work() {
             foam->rinse();
             basinFoam->setLocalScale(std::min(1.f, static_cast<float>(rinsedCount) / foamNeeded));
         }
-        if (!hit.collider->get<Character>() || std::exchange(isOnAnimal, true)) continue;
-        splashes->setPosition(hit.point);
-        play(game().bathHappySound);
+        if (hit.collider->get<Character>() && !std::exchange(isOnAnimal, true)) splashes->setPosition(hit.point);
     }
+    if (isOnAnimal && !splashes->isShown()) play(game().bathHappySound);
     splashes->setShown(isOnAnimal);
     game().act(isOnAnimal ? "bath" : "idle");
 }
@@ -235,7 +235,10 @@ void MuddyAnimal::pressed() {
     game().run(goToTheBath());
 }
 
-void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
+void MuddyAnimal::dive() {
+    moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn);
+    if (thought) thought->hide();
+}
 
 Routine MuddyAnimal::goToTheBath() {
     InputLock::Hold still(GameManager::instance->worldLock);

@@ -4,6 +4,7 @@
 
 #include "core/effects/soap_bubble.h"
 #include "core/game_manager/game_manager.h"
+#include "engine/audio_source.h"
 #include "engine/play.h"
 
 namespace monkey_bath {
@@ -108,6 +109,21 @@ TEST(MonkeyBath, TheHandAloneLeadsToEnoughFoam) {
         game.wait(1);
     }
     EXPECT_TRUE(game.isOpen(3));
+}
+
+TEST(MonkeyBath, TheAnimalLaughsOnceWhenWaterReachesIt) {
+    Bath game(0);
+    auto isLaughing = [&] {
+        return std::ranges::any_of(game.all<AudioSource>(),
+                                   [&](auto& source) { return source->isPlaying() && source->clip == game.bath.bathHappySound; });
+    };
+    game.bath.callButton(3);
+    game.take(3);
+    game.press(game.tool(3));
+    game.moveTo(Vec2{-1.2f, 3.5f});
+    EXPECT_TRUE(isLaughing());
+    game.wait(2);
+    EXPECT_FALSE(isLaughing());
 }
 
 TEST(MonkeyBath, AnyChildCanPlayIt) { childPlays("MonkeyBath", 600); }
