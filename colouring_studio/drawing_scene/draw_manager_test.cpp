@@ -82,7 +82,7 @@ TEST(DrawingScene, AStrokePaintsThatBeginsOnThePartOrBringsItsBrush) {
     EXPECT_TRUE(head->paper->hasPainted);
 
     head->paper->hasPainted = false;
-    game.drag(*std::ranges::min_element(head->outline, {}, &Vec2::y) - Vec2{0, 0.03f}, box.middle());
+    game.drag(*std::ranges::min_element(head->outlines.at(0), {}, &Vec2::y) - Vec2{0, 0.03f}, box.middle());
     EXPECT_TRUE(head->paper->hasPainted) << "small fingers miss by a little";
 
     head->paper->hasPainted = false;
@@ -156,6 +156,36 @@ TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {
         game.wait(0.1f);
     }
     EXPECT_TRUE(head->isColouringComplete);
+}
+
+TEST(DrawingScene, TheHandLiftsBetweenTwoArms) {
+    Play game("DrawingScene");
+    auto character = colour(game, "Bear");
+    while (character->activePart()->part->name != "arms") character->nextPart();
+    game.waitFor([&] { return character->hand->object().isShown(); }, 10);
+    float leftmost = 0, rightmost = 0;
+    for (int frames = 0; frames < 300; frames++) {
+        game.wait(1 / 60.f);
+        Vec2 place = character->hand->handObject->position();
+        EXPECT_TRUE(character->activePart()->paper->isOnPaper(place)) << place.x << " " << place.y;
+        leftmost = std::min(leftmost, place.x);
+        rightmost = std::max(rightmost, place.x);
+    }
+    EXPECT_LT(leftmost, -0.5f);
+    EXPECT_GT(rightmost, 0.5f);
+}
+
+TEST(DrawingScene, OneHandAtATimePointsBesideWhoIsAwake) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    auto character = game.first<DrawableCharacter>();
+    while (!character->isDone()) character->nextPart();
+    game.waitFor([&] { return character->tapHand->isShown(); }, 10);
+    game.wait(8);
+    EXPECT_FALSE(findObject("PlayHand"));
+    game.tap(character);
+    game.waitFor([&] { return bool(findObject("PlayHand")); }, 6);
+    EXPECT_FALSE(character->tapHand->isShown());
 }
 
 TEST(DrawingScene, WaterColourGrowsDeeperWithEveryStrokeHoweverSlow) {

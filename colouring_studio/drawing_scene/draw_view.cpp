@@ -59,7 +59,7 @@ void DoodleBoard::init(Pixel ground) {
     std::vector<Vec2> scribble;
     for (int i = 0; i < 9; i++)
         scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
-    showLine(*hand, scribble);
+    showLines(*hand, {scribble});
     paper->onPress.listen(this, [this] { hand->end(); });
 }
 
@@ -174,6 +174,8 @@ void DrawView::requestPhotoGallery() { PictureGallery::instance->show(); }
 /// No finger paints through a picture that lies over the drawing, and none leaves by it: that has a way back of its own.
 void DrawView::frame() {
     if (!isHosted) return;
+    if (auto invitation = gameButton->get<TapInvitation>())
+        invitation->setOn(!character->tapHand->isShown());  // one hand at a time
     bool isLooking = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
     if (std::exchange(isLookingAtPictures, isLooking) == isLooking) return;
     board->pauseDrawing(isLooking);

@@ -42,20 +42,30 @@ std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
     return before;
 }
 
-/// The corners of a sheet's outline, in the order in which a hand goes round it.
-std::vector<Vec2> cornersOf(const Texture& paper, float tolerance, const std::function<Vec2(Vec2)>& place) {
+/// The corners of each outline of a sheet, in the order in which a hand goes round it.
+std::vector<std::vector<Vec2>> cornersOf(const Texture& paper, float tolerance, const std::function<Vec2(Vec2)>& place) {
     constexpr int finer = 4;
-    std::vector<Vec2> corners;
+    std::vector<std::vector<Vec2>> corners;
     for (auto& outline : outlinesOf(paper.scaled(paper.width() / finer, paper.height() / finer))) {
         std::vector<Vec2> line;
         for (Vec2 pixel : outline) line.push_back(place(pixel * finer));
         if (line.empty()) continue;
         line.push_back(line.front());
-        auto bends = simplified(line, tolerance);
-        bends.pop_back();
-        corners.insert(corners.end(), bends.begin(), bends.end());
+        corners.push_back(simplified(line, tolerance));
     }
     return corners;
+}
+
+/// With more points between its corners.
+std::vector<Vec2> inSmallSteps(const std::vector<Vec2>& line) {
+    constexpr float step = 0.2f;
+    std::vector<Vec2> points;
+    for (size_t i = 1; i < line.size(); i++) {
+        float steps = std::ceil(distance(line[i - 1], line[i]) / step);
+        for (float done = 0; done < steps; done++) points.push_back(mix(line[i - 1], line[i], done / steps));
+    }
+    points.push_back(line.back());
+    return points;
 }
 
 /// A place at the paper's edge, moved onto it: a stroke only paints if it begins there.
@@ -85,14 +95,14 @@ Texture sheetOf(const Texture& form, Pixel ground) {
 
 }  // namespace
 
-void showLine(LineHand& hand, const std::vector<Vec2>& points) {
+void showLines(LineHand& hand, std::vector<std::vector<Vec2>> lines) {
     constexpr float usual = 5, width = 0.3f;
     float closeness = mainCamera()->size / usual;
     hand.object().setLocalScale(closeness);
     auto trail = hand.object().getBelow<Trail>(true);
     trail->width = width * closeness;
     trail->colour = colour("berry").faded(0.7f);
-    hand.followLine(points);
+    hand.followLines(std::move(lines));
 }
 
 // ---- The tracing
@@ -112,6 +122,16 @@ std::vector<Vec2> PathVerifier::remaining() const {
     for (size_t i = 0; i < points.size(); i++)
         if (states[i] == untouched) left.push_back(points[i]);
     return left;
+}
+
+/// Wherever it lies nearer to an untouched point than to all others, and around each of them.
+bool PathVerifier::isMissing(Vec2 place) const {
+    float missing = INFINITY, done = INFINITY;
+    for (size_t i = 0; i < points.size(); i++) {
+        float& nearest = states[i] == untouched ? missing : done;
+        nearest = std::min(nearest, distance(points[i], place));
+    }
+    return missing <= std::max(MIN_DISTANCE, done);
 }
 
 // ---- A sheet
@@ -137,8 +157,9 @@ void PartSheet::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
         return object().world()(box.min + share * box.size());
     };
     constexpr float rough = 0.25f, fine = 0.04f;
-    tracingPoints = cornersOf(sheet, rough, place);
-    outline = cornersOf(sheet, fine, place);
+    for (auto& corners : cornersOf(sheet, rough, place))
+        tracingPoints.insert(tracingPoints.end(), corners.begin(), corners.end() - 1);
+    for (auto& corners : cornersOf(sheet, fine, place)) outlines.push_back(inSmallSteps(corners));
     setActive(false);
 }
 
@@ -315,24 +336,30 @@ void DrawableCharacter::frame() {
 }
 
 void DrawableCharacter::showWay() {
-    if (showsCrayon) return showLine(*hand, {DrawManager::instance->buttonOf(BrushType::crayon)->position()});
-    auto line = missingOutline();
-    for (Vec2& place : line) place = ontoPaper(*activePart()->paper, place);
-    showLine(*hand, line);
+    if (showsCrayon) return showLines(*hand, {{DrawManager::instance->buttonOf(BrushType::crayon)->position()}});
+    showLines(*hand, missingLines());
 }
 
 /// All the way round at first, later only where strokes are missing.
-std::vector<Vec2> DrawableCharacter::missingOutline() const {
-    auto left = missing(), path = activePart()->outline;
-    if (left.size() == pathVerifier.all().size()) {
-        if (!path.empty()) path.push_back(path.front());
-        return path;
+std::vector<std::vector<Vec2>> DrawableCharacter::missingLines() const {
+    std::vector<std::vector<Vec2>> lines;
+    for (auto outline : activePart()->outlines) {
+        auto done = std::ranges::find_if(outline, [this](Vec2 place) { return !pathVerifier.isMissing(place); });
+        if (done != outline.end()) {  // it begins there, so that no gap is shown in two halves
+            std::rotate(outline.begin(), done, outline.end() - 1);
+            outline.back() = outline.front();
+        }
+        bool goesOn = false;
+        for (Vec2 place : outline) {
+            if (!pathVerifier.isMissing(place)) {
+                goesOn = false;
+                continue;
+            }
+            if (!std::exchange(goesOn, true)) lines.emplace_back();
+            lines.back().push_back(ontoPaper(*activePart()->paper, place));
+        }
     }
-    auto isMissing = [&](Vec2 point) {
-        return std::ranges::any_of(left, [&](Vec2 one) { return distance(one, point) <= MIN_DISTANCE; });
-    };
-    std::erase_if(path, [&](Vec2 point) { return !isMissing(point); });
-    return path.size() < left.size() ? left : path;
+    return lines;
 }
 
 Rect DrawableCharacter::wholeFigure() const {

@@ -8,7 +8,7 @@
 namespace colouring_studio {
 
 /// The hand is as large as in other games, however close the camera is, and draws in colour.
-void showLine(LineHand& hand, const std::vector<Vec2>& points);
+void showLines(LineHand& hand, std::vector<std::vector<Vec2>> lines);
 
 /// Whether strokes have come near to every point of a part's outline.
 class PathVerifier {
@@ -19,8 +19,9 @@ public:
     /// Marks what lies near enough.
     void mark(Vec2 place, PointState state);
     bool isDone() const { return std::ranges::count(states, untouched) == 0; }
-    const std::vector<Vec2>& all() const { return points; }
     std::vector<Vec2> remaining() const;
+    /// Whether a stroke there would help.
+    bool isMissing(Vec2 place) const;
 
 private:
     std::vector<Vec2> points;
@@ -35,7 +36,7 @@ public:
     Ref<Paper> paper;
     Ref<Sprite> lines;
     std::vector<Vec2> tracingPoints;
-    std::vector<Vec2> outline;  ///< the same way with all its bends, for a hand
+    std::vector<std::vector<Vec2>> outlines;  ///< the same way around each piece of paper, with all its bends, for a hand
     bool isColouringComplete = false;
 
     /// Lays the sheet out below its own object.
@@ -93,7 +94,7 @@ private:
     bool isAboutToWake() const;
     void keepColours() const;
     Rect withDriver(Rect part) const;
-    std::vector<Vec2> missingOutline() const;
+    std::vector<std::vector<Vec2>> missingLines() const;
     void recordStroke(Vec2 place);
     void eraseStroke(Vec2 place);
     void checkCompletion();

@@ -2,22 +2,25 @@
 
 #include "engine/game.h"
 
-void LineHand::followLine(std::vector<Vec2> points) {
-    if (points.empty()) return;
+void LineHand::followLines(std::vector<std::vector<Vec2>> ways) {
+    std::erase_if(ways, [](auto& way) { return way.empty(); });
+    if (ways.empty()) return;
+    lines = std::move(ways);
     show();
-    pass(points);
+    pass(0);
 }
 
 /// It rests a moment where the line ends; a single point is pointed at.
-void LineHand::pass(const std::vector<Vec2>& points) {
+void LineHand::pass(size_t line) {
     constexpr float rest = 0.5f;
+    auto& points = lines[line];
     motion::stopAll(handObject);
     handObject->setPosition(points[0]);
     handObject->hide();
     handObject->show();  // its trail begins anew
-    follow(handObject, points, animSpeed, false).then([this, points] {
-        move(handObject, points.back(), rest).then([this, points] {
-            if (object().isShown()) pass(points);
+    follow(handObject, points, animSpeed / static_cast<float>(lines.size()), false).then([this, line] {
+        move(handObject, lines[line].back(), rest).then([this, line] {
+            if (object().isShown()) pass((line + 1) % lines.size());
         });
     });
 }

@@ -64,8 +64,9 @@ void Pet::play(const std::string& name) {
 }
 
 void Pet::playAndRest(const std::string& name) {
+    constexpr float shortest = 3;  // seconds
     play(name);
-    after(3, &Pet::rest);
+    after(std::max(shortest, get<Animator>()->length()), &Pet::rest);
 }
 
 void Pet::fidget() {

@@ -327,6 +327,13 @@ TEST_F(Farmhouse, ATissueTicklesWhoIsAtTheWindowAndNeverTakesHisPlace) {
     game.wait(1);
     EXPECT_EQ(window->first(), ben);
 
+    auto chair = at<Spot>("LivingRoom/Chair/Seat");
+    auto reader = chair->first();
+    look(chair->position().x - middle);
+    game.drag(put("world/props/tissue", {chair->position().x - middle + 2, -3})->middle(), reader->middle());
+    game.wait(1);
+    EXPECT_EQ(chair->first(), reader);
+
     look(-3, 3.5f);
     auto kitten = at<Spot>("UpperFloor/Bed/Place")->first();
     auto state = [&] { return kitten->get<Animator>()->state(); };

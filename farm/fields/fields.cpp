@@ -127,7 +127,12 @@ void WateringPlane::released() {
 // ---- Its phone
 
 void PlanePhone::answer() {
-    if (std::exchange(isCalling, true)) return;
+    if (isCalling) return;
+    if (!plane->canCome()) {
+        World::soundFrom("boing-small", position());
+        return void(punchTurn(phone, 8, 0.4f));
+    }
+    isCalling = true;
     plane->summon();
     run(call());
 }

@@ -50,6 +50,8 @@ public:
     /// Whatever it was doing ends.
     void summon();
     bool isHome() const { return !isFlying && position() == home; }
+    /// It is not on its way, and has water.
+    bool canCome() const { return !isFlying && tank->level > 0; }
     void started() override;
     void frame() override;
     void pressed() override;

@@ -196,9 +196,12 @@ TEST_F(FarmFields, ThePlaneWatersWithoutBeingCalled) {
     EXPECT_TRUE(bed("Plot5/Bed")->first()) << "however far below";
     game.wait(2);
     EXPECT_FALSE(plane->shower->isPlaying());
-    game.waitFor([&] { return plane->isHome(); });
     look(-4);
-    game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
+    Vec2 phone = thing("Phone")->position() + Vec2{0, 0.5f};
+    for (; !plane->isHome(); game.wait(0.5f)) game.tap(phone);  // in vain, as its tank is empty
+    EXPECT_FALSE(plane->shower->isPlaying());
+    game.wait(1);
+    game.tap(phone);
     game.waitFor([&] { return plane->shower->isPlaying(); }, 4);
 }
 

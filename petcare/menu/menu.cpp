@@ -178,7 +178,6 @@ void PetMenu::stopCrying() {
 
 /// Then it lies in the grass again.
 void PetMenu::suckPacifier() {
-    stopCrying();
     chosen()->play("suck");
     pacifierInMouth->show();
     pacifier->object().hide();

@@ -74,6 +74,17 @@ TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
     EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
 }
 
+TEST(Toyroom, TheRingStackIsBuiltToItsEnd) {
+    Playroom game;
+    auto& pet = *game.now.baby;
+    auto rings = findObject("Stacker");
+    game.drag(rings, pet.position() + Vec2{0, 1.6f});
+    game.wait(pet.get<Animator>()->length() - 0.5f);
+    EXPECT_TRUE(pet.plays(rings->get<Toy>()->state));
+    game.wait(1);
+    EXPECT_TRUE(pet.plays("idle"));
+}
+
 TEST(Toyroom, AToyGoesBackIntoTheCupboardOrLiesOnTheFloor) {
     Playroom game;
     auto ball = findObject("Ball");

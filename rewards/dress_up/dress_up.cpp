@@ -23,7 +23,7 @@ void DressUpGame::started() {
     DressGift::onChosen.listen(this, &DressUpGame::choose);
     for (size_t kind = 0; kind < kinds.size(); kind++) {
         lists.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
-        for (auto& gift : lists[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
+        for (auto& gift : lists[kind]->gifts) gift->get<DressGift>()->kind = static_cast<int>(kind);
     }
     auto newest = lists.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
     if (newest->object().getAbove<ScrollView>())
@@ -33,13 +33,14 @@ void DressUpGame::started() {
     curtainTurn = curtain->localTurn();
     for (auto& bee : jarBees) placesInJar.push_back(bee->position());
     for (auto& bee : flyingBees) placesOutside.push_back(bee->position());
-    help->next = [this]() -> HelpingHand::Move {
-        if (lists[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
-            PictureGallery::instance->wall->isShown() || !canChangeRack)
-            return {};
-        auto& rack = isCostumeRackOn ? lists.back() : lists[1];
-        return {hasChosen || rack->wonCount() == 0 ? rope : Ref<Object>(rack->first()), {}};
-    };
+    help->next = [this] { return nextMove(); };
+}
+
+/// Something to put on, then the rope to the other rack.
+HelpingHand::Move DressUpGame::nextMove() {
+    if (lists[0]->object().getAbove<ScrollView>()->isMoving() || !canChangeRack) return {};
+    auto& rack = isCostumeRackOn ? lists.back() : lists[1];
+    return {hasChosen || rack->wonCount() == 0 ? rope : Ref<Object>(rack->first()), {}};
 }
 
 void DressUpGame::showNewestCostume() {
@@ -56,6 +57,7 @@ void DressUpGame::choose(int kind, int serialNo) {
     GameManager::instance->saveGameData();
     play(selectSound);
     spin();
+    if (!isRopeKnown) help->hurry();
 }
 
 /// He turns before the mirror, and has it on when he is back.
@@ -69,14 +71,17 @@ void DressUpGame::spin() {
 }
 
 void DressUpGame::undress() {
-    tuvo->onResetDress();
+    tuvo->undress();
     body->play("giggle");
     play(selectSound);
 }
 
+/// He smiles first; the album may have opened meanwhile.
 void DressUpGame::takePhoto() {
     body->play("happy");
-    after(0.45f, [this] { photo->takePhoto(); });
+    after(0.45f, [this] {
+        if (!HelpingHand::isBehindPage(body->object())) photo->takePhoto();
+    });
 }
 
 // ---- The racks
@@ -84,6 +89,7 @@ void DressUpGame::takePhoto() {
 void DressUpGame::changeRack() {
     if (!motion::isAnyRunning(rope)) punch(rope, {0, -0.6f}, 0.5f);
     if (!std::exchange(canChangeRack, false)) return;
+    isRopeKnown = !hasNewestCostume;  // for that one it goes by itself
     playClick();
     run(swapRacks());
 }
@@ -122,10 +128,9 @@ void DressUpGame::letOneOut() {
 
 Routine DressUpGame::letOut(int bee) {
     auto inside = jarBees.at(bee);
-    co_await seconds(0.8f);
-    co_await move(inside, wayOut.at(0)->position(), 0.25f);
-    co_await move(inside, wayOut.at(1)->position(), 0.25f);
-    jar->play("fly_idle");
+    co_await seconds(2);  // until the lid is open
+    co_await move(inside, wayOut.at(0)->position(), 0.2f);
+    co_await move(inside, wayOut.at(1)->position(), 0.2f);
     play(flySound);
     co_await move(inside, placesOutside.at(bee), 1).ease(Ease::sineInOut);
     inside->hide();

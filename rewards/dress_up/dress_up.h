@@ -61,6 +61,7 @@ public:
     void lightChanged(bool isOn);
 
 private:
+    HelpingHand::Move nextMove();
     Routine swapRacks();
     Routine letOut(int bee);
     Routine backToDay();
@@ -69,6 +70,7 @@ private:
     void showNewestCostume();
     bool hasNewestCostume = false;
     bool hasChosen = false;  ///< something from the rack that is shown
+    bool isRopeKnown = false;
     std::vector<Vec2> placesInJar, placesOutside;
 };
 

@@ -52,6 +52,14 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
 }
 
+TEST(DressUp, TheHandShowsTheRopeAfterTheFirstDress) {
+    DressingRoom child;
+    auto& room = DressingRoom::room();
+    child.tap(child.dress(hats, 1));
+    child.waitFor([&] { return room.help->isShown(); }, 2);
+    EXPECT_TRUE(room.rope->get<Collider>()->holds(room.help->tap->position()));
+}
+
 TEST(DressUp, ANewCostumeShowsItself) {
     Play child("DressUp", [] {
         GameData data{.loadingMainmenuNotForVeryFirstTime = true};
@@ -106,7 +114,14 @@ TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
 
 TEST(DressUp, APhotoGoesIntoItsOwnAlbum) {
     DressingRoom child;
-    child.tap(findObject("Buttons")->child(0));
+    auto camera = findObject("Buttons")->child(0), album = findObject("Buttons")->child(1);
+    child.tap(camera);
+    child.tap(album);
+    child.wait(1);
+    EXPECT_TRUE(PictureGallery::instance->wall->isShown() && !DressingRoom::room().photo->isOpen()) << "one page at a time";
+    PictureGallery::instance->close();
+    child.wait(1);
+    child.tap(camera);
     child.waitFor([&] { return DressingRoom::room().photo->isOpen(); }, 2);
     child.tap(findObject("Keep"));
     child.waitFor([&] { return !DressingRoom::room().photo->isOpen(); }, 3);

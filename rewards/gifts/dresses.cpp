@@ -46,7 +46,7 @@ void TuvoDressManager::started() {
     changeDress();
 }
 
-void TuvoDressManager::onResetDress() {
+void TuvoDressManager::undress() {
     auto& player = GameManager::instance->gameData;
     player.selectedItemNo.assign(player.selectedItemNo.size(), -1);
     GameManager::instance->saveGameData();

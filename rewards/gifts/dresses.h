@@ -9,13 +9,13 @@ public:
     COMPONENT(DressGift, Gift, garments, hanger)
     std::vector<Garment> garments;  ///< one, or those of a costume in the order of Tuvo's parts
     Ref<Hanger> hanger;
-    int itemType = 0;  ///< the kind; its place among them is `id`
+    int kind = 0;  ///< hats, shirts and so on; `id` is its place among those
     static inline Event<int, int> onChosen;
 
     void created() override;
 
 protected:
-    void chosen() override { onChosen(itemType, id); }
+    void chosen() override { onChosen(kind, id); }
 };
 
 /// In the device's settings: the kind of the dress that was won last.
@@ -27,7 +27,7 @@ public:
     COMPONENT(TuvoDressManager, Component)
     void started() override;
     void changeDress();
-    void onResetDress();
+    void undress();
 
 private:
     Ref<DressedPart> part(size_t index) const;

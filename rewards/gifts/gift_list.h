@@ -34,15 +34,15 @@ public:
     int wonCount() const;
     /// Brings what was won last into view, where it hops until it is tapped.
     void showNewest();
-    /// Where the list begins, and where it ends.
+    /// Where the list begins.
     Ref<Gift> first() const;
-    Ref<Gift> last() const;
 
     /// In a `ScrollView` it runs to its end and back, so that the child sees how much there is. With a newest thing it comes to
     /// rest there, and that one hops until it is tapped.
     Routine present(bool hasNewest);
 
 private:
+    Ref<Gift> last() const;
     Ref<Gift> add(Ref<Object> thing);
     void takePlaces();
 };

@@ -20,10 +20,9 @@ void RewardCollectManager::started() try {
     auto& pack = *RewardPacks::instance->gifts;
     gifts = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     chooseGame();
-    if (game)
-        bringBox();
-    else
-        run(giveSmileys());
+    if (!game) return void(run(giveSmileys()));
+    give();
+    bringBox();
 } catch (const std::exception& failure) {
     log(std::string("no present: ") + failure.what());
     finish();
@@ -78,7 +77,6 @@ void RewardCollectManager::bringBox() {
     Vec2 ground = box->position();
     box->setPosition(ground + Vec2{0, 8});
     move(box, ground, 0.4f).ease(Ease::quadIn).then([lid] { lid->setOn(true); });
-    give();
 }
 
 /// It belongs to the child from now on, even if the present is never opened.
@@ -191,7 +189,7 @@ Routine RewardCollectManager::flyToFriend() {
     Vec2 side = taker->localPosition();
     Way way = game == Badge::pizza  ? Way{"zaz", {0, side.y - 500}}  // straight down from the middle
               : game == Badge::toys ? Way{"dovar", side - Vec2{450, 0}}
-                                    : Way{"tuvo", side + Vec2{500, 0}};
+                                    : Way{"tuvo", side + Vec2{600, 0}};
     play(flight);
     taker->child(0)->get<Animator>()->play(way.movement);
     Vec2 above{panel->position().x, hand->position().y};

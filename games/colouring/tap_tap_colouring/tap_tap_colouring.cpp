@@ -49,9 +49,11 @@ void TapTapColouringPage::frame() {
     if (std::exchange(hasColoured, false) || !isPointerPressed() || isPointerOverInterface()) return;
     auto touched = touchableAt(pointer().position());
     if (!touched || !touched->get<Alive>()) return;
-    for (auto& behind : visualsAt(pointer().position()) | std::views::reverse)
-        if (auto region = behind->object().getAbove<Region>(); region && behind->isPaintedAt(pointer().position()))
-            return region->pressed();
+    for (auto& seen : visualsAt(pointer().position()) | std::views::reverse)
+        if (seen->isPaintedAt(pointer().position()) && seen->object().getAbove<TapTapColouringPage>()) {
+            if (auto region = seen->object().getAbove<Region>()) region->pressed();
+            return;
+        }
 }
 
 void TapTapColouringPage::regionColoured() {

@@ -77,12 +77,12 @@ TEST(TapTapColouring, AColouredThingKeepsNothingWhiteFromAFinger) {
     EXPECT_EQ(coloured(), 1) << "a hasty finger taps twice";
     child.wait(1);
     child.tap(place);
-    EXPECT_EQ(coloured(), 2) << "what is behind it";
+    EXPECT_EQ(coloured(), 1) << "who taps it to hear it colours nothing that it hides";
 
     openScene("TapTapColouring");
     child.wait(1);
     child.tap(findObject("Hen")->child("Paper")->get<Region>()->place());
-    child.wait(1);
+    child.wait(2);  // until it folds its wings again
     child.tap(Vec2{0.52f, -2.75f});
     EXPECT_TRUE(findObject("Cow")->child("Paper")->get<Region>()->isTouched)
         << "its leg beside the hen sticks out of its collider";

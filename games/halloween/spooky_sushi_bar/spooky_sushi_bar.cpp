@@ -2,7 +2,6 @@
 
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -48,21 +47,13 @@ void Dish::started() { ride = rideBelt(*this); }
 
 void Dish::pressed() {
     play(game().foodPick);
-    if (GameManager::instance->worldLock) return;              // a guest is eating
-    float height = liftOf(object()) ? taken.y : position().y;  // it may still hop
+    if (GameManager::instance->worldLock) return;  // a guest is eating
     Drag::pressed();
-    if (!isDragged) return;
-    ride.stop();
-    taken = {position().x, height};
-    takenAt = gameSeconds();
+    if (isDragged) ride.stop();
 }
 
 void Dish::released() {
     if (!isDragged) return;
-    if (isOnlyTapped() || isTouchLost()) {
-        hopOn();
-        return;
-    }
     if (isLetGo() && game().canServe)
         if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
             game().hideHint();
@@ -76,20 +67,6 @@ void Dish::released() {
         }
     if (!isDropped) run(fall());
     Drag::released();
-}
-
-/// Back to its place in the row, which has gone on without it.
-void Dish::hopOn() {
-    constexpr float time = 0.35f;
-    endHold();
-    play(AudioClip("boing-small"), {.overlaps = true});
-    setCollider(true);
-    taken.x -= game().beltLength() / rideSeconds * (static_cast<float>(gameSeconds() - takenAt) + time);
-    hopping = jump(this, taken, 0.5f, 1, time).then([this] {
-        arrivedHome();
-        if (game().wayLeft(position()) <= 0) return destroy();
-        started();
-    });
 }
 
 void Dish::serve(int guest, int thoughtItem) {
@@ -226,9 +203,10 @@ std::vector<Vec2> SpookySushiBarGame::pathFrom(Vec2 place) const {
     return path;
 }
 
-float SpookySushiBarGame::beltLength() const { return beltPoints[0]->position().x - beltPoints.back()->position().x; }
-
-float SpookySushiBarGame::wayLeft(Vec2 place) const { return (place.x - beltPoints.back()->position().x) / beltLength(); }
+float SpookySushiBarGame::wayLeft(Vec2 place) const {
+    float end = beltPoints.back()->position().x;
+    return (place.x - end) / (beltPoints[0]->position().x - end);
+}
 
 /// Some dishes are there when the bar opens.
 Routine SpookySushiBarGame::runBelt() {

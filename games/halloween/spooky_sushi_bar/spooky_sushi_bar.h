@@ -44,13 +44,10 @@ public:
     void burst();
 
 private:
-    void hopOn();
     void serve(int guest, int thoughtItem);
     Routine beEaten(Ref<Guest> guest);
     Routine fall();
     Tween ride;
-    Vec2 taken;          ///< where it was
-    double takenAt = 0;  ///< and when
 };
 
 /// Three guests, two of them spooks, think of what they would like. It comes by on the belt.
@@ -89,7 +86,6 @@ public:
     std::vector<Vec2> pathFrom(Vec2 place) const;
     /// The share of the belt that lies before it.
     float wayLeft(Vec2 place) const;
-    float beltLength() const;
     /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
     int wish(int guest, const Picture& dish) const;
     void ate(int bubbleNo, int thoughtItem);

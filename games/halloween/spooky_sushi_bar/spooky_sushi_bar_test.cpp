@@ -122,33 +122,20 @@ TEST_F(SpookySushiBar, ADishThatIsPressedWhileAGuestEatsIsHeardAndRidesOn) {
     EXPECT_TRUE(dish->isRiding());
 }
 
-TEST_F(SpookySushiBar, ADishRidesOnWhenTheAppIsPutAwayMeanwhile) {
+TEST_F(SpookySushiBar, ADishThatIsLetGoOverNobodyFalls) {
     waitForOrders();
-    auto dish = dishFor(1, false);
-    game.press(dish);
-    game.moveTo(bar.guestAt[1]->mouth);
-    game::pause(true);
-    game::pause(false);
-    game.wait(0.5f);
-    ASSERT_TRUE(dish);
-    EXPECT_TRUE(dish->isRiding());
-}
-
-TEST_F(SpookySushiBar, ATappedDishRidesOnInItsPlaceInTheRow) {
-    waitForOrders();
-    auto dish = dishFor(1, false);
-    auto toNext = [&] {
-        float least = 100;
-        for (auto& one : game.all<Dish>())
-            if (one != dish) least = std::min(least, std::abs(one->position().x - dish->position().x));
-        return least;
-    };
-    float before = toNext();
-    game.press(dish);
-    game.wait(0.8f);
-    game.lift();
-    game.wait(0.5f);
-    EXPECT_NEAR(toNext(), before, 0.1f);
+    for (float held : {0.1f, 3.f}) {
+        auto dish = dishFor(1, false);
+        float place = dish->position().x;
+        game.press(dish);
+        game.wait(held);
+        game.lift();
+        game.wait(1.5f);
+        ASSERT_TRUE(dish) << held;
+        EXPECT_NEAR(dish->position().x, place, 0.2f) << held;
+        game.wait(1);
+        EXPECT_FALSE(dish) << held;
+    }
 }
 
 TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {

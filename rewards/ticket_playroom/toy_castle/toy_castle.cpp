@@ -27,7 +27,8 @@ void DovarWindow::released() {
 
 void DovarWindow::contactStays(Collider& other) {
     auto toy = other.get<Throwable>();
-    if (toy && toy->isFalling() && get<Collider>()->bounds().holds(toy->middle()) && wants(*toy)) toy->putInto(*this);
+    if (!toy || !toy->isFalling() || dovar->hasThrown(*toy)) return;
+    if (get<Collider>()->bounds().holds(toy->middle()) && wants(*toy)) toy->putInto(*this);
 }
 
 void DovarWindow::came(Movable& toy) { dovar->serve(*this, toy); }
@@ -103,14 +104,21 @@ Routine WindowDovar::bringBack(Ref<DovarWindow> window, Ref<Movable> toy) {
     animator->play("throw");
     co_await seconds(letsGo);
     World::soundFrom("whoosh", position());
-    if (std::exchange(held, nullptr)) toy->get<Throwable>()->shoot({-randomFloat(9, 18), 3});
+    if (std::exchange(held, nullptr)) {
+        toy->get<Throwable>()->shoot({-randomFloat(9, 18), 3});
+        thrown = toy;
+    }
     co_await seconds(0.9f);
     isBusy = false;
     for (auto& one : windows) one->shutter->setOpen(true);
 }
 
-/// He watches what the child carries.
 void WindowDovar::frame() {
+    if (thrown && !thrown->isFalling()) thrown = nullptr;
+    watchWhatIsCarried();
+}
+
+void WindowDovar::watchWhatIsCarried() {
     auto carried = isBusy ? nullptr : draggedObject();
     if (carried == watched) return;
     watched = carried;

@@ -48,6 +48,8 @@ public:
 
     void peekOut(DovarWindow& window);
     void serve(DovarWindow& window, Movable& toy);
+    /// It is still in the air, and flies past the other windows.
+    bool hasThrown(const Movable& toy) const { return thrown.get() == &toy; }
     void started() override;
     void frame() override;
     void lateFrame() override;
@@ -56,7 +58,8 @@ private:
     Routine bringBack(Ref<DovarWindow> window, Ref<Movable> toy);
     Routine goTo(Ref<DovarWindow> window);
     const Opinion& opinionOf(const Movable& toy) const;
-    Ref<Movable> held;
+    void watchWhatIsCarried();
+    Ref<Movable> held, thrown;
     Ref<Object> watched;
 };
 

@@ -37,6 +37,15 @@ TEST_F(ToyCastle, WhatGoesInAtAWindowComesBack) {
     game.waitFor([&] { return !toy(boat)->spot(); }, 6);
 }
 
+TEST_F(ToyCastle, WhatDovarThrowsOutFliesPastTheOtherWindows) {
+    look(11);
+    bring(monkey, 12);
+    game.drag(toy(monkey), window(3));
+    game.waitFor([&] { return !toy(monkey)->spot(); }, 5);
+    game.waitFor([&] { return !toy(monkey)->isFalling(); }, 8);
+    EXPECT_FALSE(toy(monkey)->spot());
+}
+
 TEST_F(ToyCastle, ATapCallsDovar) {
     look(5);
     auto dovar = findFirst<WindowDovar>();

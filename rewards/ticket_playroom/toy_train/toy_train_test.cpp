@@ -62,7 +62,7 @@ TEST_F(ToyTrain, OnlyThoseWhoLikeTrainsSeeThemselvesInTheMirror) {
     EXPECT_FALSE(toy(bell)->spot());
     auto images = [] { return train()->child("Glass")->children().size(); };
     bring(monkey, 15);
-    game.drag(toy(monkey), over(stage()));
+    game.drag(toy(monkey), train()->child("Glass"));  // before the mirror, too
     game.wait(0.5f);
     EXPECT_EQ(toy(monkey)->spot(), stage());
     ASSERT_EQ(images(), 1u);

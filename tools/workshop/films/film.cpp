@@ -34,6 +34,34 @@ std::vector<std::string> ffmpeg(std::vector<std::string> words) {
     return words;
 }
 
+/// A key picture every two seconds lets the player jump, and a minute stays below 5 MB. Only a second pass knows which moments
+/// need most of that.
+void pack(const fs::path& folder) {
+    for (std::string pass : {"1", "2"})
+        runProgram(ffmpeg({"-i",
+                           "pictures.mkv",
+                           "-c:v",
+                           "libvpx-vp9",
+                           "-crf",
+                           "34",
+                           "-b:v",
+                           "600k",
+                           "-g",
+                           "60",
+                           "-row-mt",
+                           "1",
+                           "-tile-columns",
+                           "2",
+                           "-threads",
+                           "8",
+                           "-cpu-used",
+                           "4",
+                           "-pass",
+                           pass,
+                           "pictures.webm"}),
+                   folder);
+}
+
 }  // namespace
 
 float makeFilm(const std::string& scene, const fs::path& file, int height) {
@@ -43,38 +71,10 @@ float makeFilm(const std::string& scene, const fs::path& file, int height) {
     if (!story) throw std::runtime_error(scene + " has no Film with an animator");
     WorkFolder folder;
     Record record;
-    // Rows come from below. A key picture every two seconds lets the player jump, and a minute stays below 5 MB.
-    Program pictures(ffmpeg({"-f",
-                             "rawvideo",
-                             "-pixel_format",
-                             "rgba",
-                             "-video_size",
-                             std::to_string(width) + "x" + std::to_string(height),
-                             "-framerate",
-                             "30",
-                             "-i",
-                             "pipe:0",
-                             "-vf",
-                             "vflip",
-                             "-pix_fmt",
-                             "yuv420p",
-                             "-c:v",
-                             "libvpx-vp9",
-                             "-crf",
-                             "34",
-                             "-b:v",
-                             "600k",
-                             "-g",
-                             "60",
-                             "-row-mt",
-                             "1",
-                             "-tile-columns",
-                             "2",
-                             "-threads",
-                             "8",
-                             "-cpu-used",
-                             "4",
-                             "pictures.webm"}),
+    Program pictures(ffmpeg({"-f", "rawvideo", "-pixel_format", "rgba", "-video_size",
+                             std::to_string(width) + "x" + std::to_string(height), "-framerate", "30", "-i", "pipe:0", "-vf",
+                             "vflip",  // rows come from below
+                             "-pix_fmt", "yuv420p", "-c:v", "ffv1", "pictures.mkv"}),
                      folder.path);
     for (int frame = 0; !story->hasEnded(); frame++) {
         game::step();
@@ -85,6 +85,7 @@ float makeFilm(const std::string& scene, const fs::path& file, int height) {
     pictures.finish();
     if (!record.mistake.empty()) throw std::runtime_error(scene + ": " + record.mistake);
     if (!writeWav(folder / "sound.wav", record.sound)) throw std::runtime_error("the sound of " + scene + " cannot be written");
+    pack(folder.path);
     runProgram(ffmpeg({"-i", "pictures.webm", "-i", "sound.wav", "-c:v", "copy", "-c:a", "libvorbis", "-q:a", "4", "film.webm"}),
                folder.path);
     fs::copy_file(folder / "film.webm", file, fs::copy_options::overwrite_existing);

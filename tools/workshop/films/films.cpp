@@ -22,8 +22,9 @@ using namespace std::string_literals;
 namespace {
 
 constexpr const char* season = "season1";
-constexpr float longest = 60;             ///< seconds
-constexpr uintmax_t largest = 5'000'000;  ///< bytes
+constexpr float longest = 60;                     ///< seconds
+constexpr uintmax_t largest = 5'000'000;          ///< bytes
+constexpr const char* packing = "in two passes";  ///< other words make all films anew
 
 std::string lowerCase(std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -39,7 +40,7 @@ std::string keyOf(const std::string& scene) {
         if (fs::path(one).stem() == scene || one.ends_with(".template.xml") || one.ends_with("/" + scene + ".movements.txt") ||
             one.ends_with("/acting.movements.txt"))
             text += readContent(one).value();
-    uint64_t key = fingerprint(text);
+    uint64_t key = fingerprint(text + packing);
     for (auto& name : picturesNamed()[file.lexically_relative("scenes").string()])
         key = fingerprint(std::to_string(pictureSource(contentFolder() / "pictures" / pictureFile(name)).value_or(0)), key);
     static const std::regex figure("figure=\"([^\"]*)\"");
