@@ -122,6 +122,12 @@ Routine SpookySortingGame::serveNext() {
     showNextMove();
 }
 
+/// Already while it is being served.
+HelpingHand::Move SpookySortingGame::nextMove() {
+    if (!served || served->isDropped) return {};
+    return {served, served->ownPlace()};
+}
+
 void SpookySortingGame::dropComplete() {
     dropCount++;
     run(dropCount % perBatch ? serveNext() : endBatch());

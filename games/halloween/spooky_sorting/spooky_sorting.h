@@ -73,6 +73,9 @@ public:
     void dropComplete();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void chooseMenu();
     Routine opening();
