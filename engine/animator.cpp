@@ -91,7 +91,8 @@ void FieldType<StateName>::read(const FieldReader& from, StateName& to) {
     to.name = from.text();
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
-        if (!animator.knows(field.text())) field.complain(animator.name() + " has no state " + field.text());
+        if (!animator.knows(field.text()))
+            field.complain((animator.name().empty() ? "it" : animator.name()) + " has no state " + field.text());
     });
 }
 

@@ -6,6 +6,11 @@
 #include "petcare/pet_house.h"
 #include "petcare/shop/shop.h"
 
+std::string PetRoom::mistakeInScene() const {
+    bool isWhole = progressBar && touchBlocker && coinPage && thoughtHolder && nextGamePopUp;
+    return isWhole ? "" : "a room names its progressBar, touchBlocker, coinPage, thoughtHolder and nextGamePopUp";
+}
+
 void PetRoom::started() {
     enter();
     baby = copy(petTemplate ? petTemplate : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();

@@ -36,6 +36,7 @@ public:
     /// The shop or a page lies over the room.
     bool isCovered() const;
     void showNextPopUp(std::string name);
+    std::string mistakeInScene() const override;
     void started() override;
 
 protected:

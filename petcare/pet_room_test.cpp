@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/next_game/game_list.h"
 #include "engine/play.h"
 #include "petcare/next_scene_thought_bubble.h"
 
@@ -22,11 +23,14 @@ void follow(Play& game) {
 }  // namespace
 
 TEST(PetRooms, WhoFollowsTheHandEarnsASmileyAndGoesOnByThePetsThought) {
-    for (const char* name : {"Bathroom", "Bedroom", "Toyroom", "Kitchen", "CupCake", "Wardrobe"}) {
+    auto pets = categoryNamed("Pets");
+    ASSERT_TRUE(pets);
+    for (auto& name : pets->allGames) {
         SCOPED_TRACE(name);
         Play game(name);
         game.wait(6);
         auto room = game.first<PetRoom>();
+        if (!room) continue;  // a world or a small game
         int smileys = GameManager::instance->gameData.TotalSmiley;
         for (int moves = 0; moves < 150 && !room->thought; moves++) follow(game);
         ASSERT_TRUE(room->thought);

@@ -49,8 +49,7 @@ void ItemClick::pressed() {
 
 void StillTap::released() {
     setDown(false);
-    bool isOnScreen = !collidersAt(position()).empty();
-    if (isTap() && isOnScreen) tapped();
+    if (isTap()) tapped();
 }
 
 void PlayfulFigure::pressed() {

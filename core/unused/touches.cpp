@@ -78,6 +78,7 @@ void SceneLink::created() {
 }
 
 void SceneLink::tapped() {
+    if (collidersAt(position()).empty()) return;  // its middle is out of view
     playClick();
     GameManager::instance->selectedSubmenuName = sceneName;
     GameManager::instance->goToScene(sceneName);

@@ -19,6 +19,11 @@ void GameItem::started() {
 /// It gives way under the finger and springs back.
 void GameItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
+/// One whose middle lies outside of the menu's window opens nothing.
+void GameItem::tapped() {
+    if (!collidersAt(position()).empty()) choose();
+}
+
 void GameItem::choose() {
     auto panel = object().getAbove<CategoryPanel>();
     auto category = categoryNamed(panel ? panel->name() : "");

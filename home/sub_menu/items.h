@@ -19,7 +19,7 @@ public:
 
 protected:
     virtual void open() = 0;
-    void tapped() override { choose(); }
+    void tapped() override;
     void setDown(bool isDown) override;
 };
 

@@ -9,8 +9,8 @@ namespace apple_baskets {
 TEST(AppleBaskets, PlaysToItsReward) {
     Play game("AppleBaskets");
     while (auto apple = game.first<Apple>()) {
-        auto baskets = game.all<Basket>();
-        game.drag(apple, *std::ranges::find(baskets, apple->colour, [](auto& basket) { return basket->colour; }));
+        for (auto& basket : game.all<Basket>())
+            if (basket->colour == apple->colour) game.drag(apple, basket);
         game.waitFor([&] { return !apple; });
     }
     game.waitFor("MiniGame");

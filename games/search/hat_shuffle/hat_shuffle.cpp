@@ -10,8 +10,6 @@ namespace hat_shuffle {
 
 using Show = HatShuffleGame;
 
-constexpr float hatHeight = 1.7f, furtherBack = 0.85f;
-
 // ---- The fruit
 
 /// The guest bites by itself, and at once when the child taps the fruit.
@@ -95,20 +93,6 @@ Routine Hat::showFruit() {
     co_await seconds(0.3f);
     co_await straighten();
     co_await sink();
-}
-
-/// Not the fruit, but somebody who has slept there.
-Routine Show::surprise(Vec2 hat) {
-    auto guest = copyAt(randomOf(surprises), hat);
-    float size = guest->localScale().x;
-    guest->setLocalScale(size * 0.3f);
-    scaleTo(guest, size, 0.4f);
-    play(laugh, {.overlaps = true});
-    co_await jump(guest, hat + Vec2{0, -0.6f}, 2, 1, 0.7f);
-    guest->get<Animator>()->play("wave");
-    co_await seconds(0.8f);
-    co_await jump(guest, Vec2{hat.x < 0 ? -13.f : 13.f, hat.y - 0.6f}, 0.8f, 4, 1.6f);
-    guest->destroy();
 }
 
 Routine Hat::showNothing() {
@@ -243,8 +227,22 @@ void Show::think() {
 HelpingHand::Move Show::nextMove() {
     if (isHatTapped || hint->isShown()) return {};
     for (auto& hat : hats)
-        if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
+        if (hat->collider->isWorking() && hat->hidesFruit()) return {hat};
     return {};
+}
+
+/// Not the fruit, but somebody who has slept there.
+Routine Show::surprise(Vec2 hat) {
+    auto guest = copyAt(randomOf(surprises), hat);
+    float size = guest->localScale().x;
+    guest->setLocalScale(size * 0.3f);
+    scaleTo(guest, size, 0.4f);
+    play(laugh, {.overlaps = true});
+    co_await jump(guest, hat + Vec2{0, -0.6f}, 2, 1, 0.7f);
+    guest->get<Animator>()->play("wave");
+    co_await seconds(0.8f);
+    co_await jump(guest, Vec2{hat.x < 0 ? -13.f : 13.f, hat.y - 0.6f}, 0.8f, 4, 1.6f);
+    guest->destroy();
 }
 
 void Show::fruitFound() {
@@ -302,6 +300,7 @@ Routine Show::celebrate() {
 
 /// Who has eaten stays and watches.
 Routine Show::takeSeat(Ref<ShowGuest> guest, Vec2 seat) {
+    constexpr float furtherBack = 0.85f;
     if (isLongScreen()) seat.x *= 1.12f;  // clear of the widest guest's ears
     shiftOrder(guest, -9);
     Vec2 size = guest->object().localScale() * furtherBack;
@@ -313,6 +312,7 @@ Routine Show::takeSeat(Ref<ShowGuest> guest, Vec2 seat) {
 
 /// The hats were never empty.
 Routine Show::finale() {
+    constexpr float hatHeight = 1.7f;
     for (auto& guest : guests) guest->anim->play("dance");
     for (size_t i = 0; i < hats.size(); i++) {
         Vec2 hat = hats[i]->position();

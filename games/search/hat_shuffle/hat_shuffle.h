@@ -44,6 +44,7 @@ public:
 
     void created() override;
     void pressed() override;
+    bool hidesFruit() const;
     /// To the place of another hat, in front of it or behind it.
     Tween pass(Vec2 to, bool isInFront, float seconds);
     Tween lift() { return moveLocal(this, {0, 0.5f}, 0.2f); }
@@ -52,7 +53,6 @@ public:
     Tween straighten() { return turnTo(this, 0, 0.2f); }
 
 private:
-    bool hidesFruit() const;
     Routine showFruit();
     Routine showNothing();
 };

@@ -32,7 +32,7 @@ TEST(HatShuffle, PlaysToItsReward) {
 
     for (int turn = 0; turn < 3; turn++) {
         game.waitFor(canSearch);
-        EXPECT_EQ(show.hint->isShown(), false) << "the hand comes once";
+        EXPECT_FALSE(show.hint->isShown()) << "the hand comes once";
         game.tap(hatWithFruit(show));
         if (turn == 0) {
             game.waitFor([&] { return show.fruit->get<Collider>()->isOn(); }, 8);

@@ -24,6 +24,7 @@ void HidingPlace::created() {
     hider = copy(randomOf(free), hideout)->get<Hider>();
     measure();
     animal()->setLocalPosition(restPlace());
+    answerAllOver();
     game().places.push_back(this);
 }
 
@@ -35,16 +36,18 @@ void HidingPlace::measure() {
     float size = hideout->scale().y;
     out = (top + face - mouth) / size;
     peeking = (hider->looksOut ? top + halfFace - mouth : top + ears - head) / size;
+}
 
-    // All of the cover answers, and all that looks out above it.
+/// The whole cover, and whoever looks out above it all the time.
+void HidingPlace::answerAllOver() {
+    auto box = get<Box>();
     float scale = object().scale().y;
     Rect seen = boundsOf(*cover);
-    auto all = object().add<Box>();
-    all->size = seen.size() * Vec2{0.9f, 1} / scale;
-    all->offset = (seen.middle() - position()) / scale;
+    auto coverBox = object().add<Box>();
+    coverBox->size = seen.size() * Vec2{0.9f, 1} / scale;
+    coverBox->offset = (seen.middle() - position()) / scale;
     if (!hider->looksOut) return;
-    auto box = get<Box>();
-    float more = (top + halfFace - mouth + head - box->bounds().max.y) / scale;
+    float more = (boundsOf(*animal()).max.y - box->bounds().max.y) / scale;
     box->size = *box->size + Vec2{0, more};
     box->offset = *box->offset + Vec2{0, more / 2};
 }
@@ -81,7 +84,7 @@ void HidingPlace::leave() {
 
 void HidingPlace::tapped() {
     if (!motion::isAnyRunning(cover)) punchScale(cover, {0, 0.15f}, 0.5f);
-    if (game().isLocked || isBusy) return;
+    if (game().isLocked || isBusy) return play(game().decoySound);
     bool isRight = game().sought == this;
     if (isRight) game().found();
     run(show(isRight));
@@ -148,19 +151,19 @@ void HideAndSeekGame::layOut() {
     }
 }
 
-bool HideAndSeekGame::isTaken(const Object& player) const {
-    return std::ranges::any_of(places, [&](auto& one) { return one->hider->name() == player.name; });
+bool HideAndSeekGame::isTaken(const Object& animal) const {
+    return std::ranges::any_of(places, [&](auto& one) { return one->hider->name() == animal.name; });
 }
 
 void HideAndSeekGame::lock(bool on) { isLocked = strip->isLocked = on; }
 
 /// All of it passes by once.
 Routine HideAndSeekGame::passBy() {
-    constexpr float beyond = 1000;
+    constexpr float toTheEnd = 1000;
     co_await seconds(0.3f);
-    strip->scrollTo(-beyond, 0.9f);
+    strip->scrollTo(-toTheEnd, 0.9f);
     co_await seconds(0.95f);
-    strip->scrollTo(beyond, 1.3f);
+    strip->scrollTo(toTheEnd, 1.3f);
     co_await seconds(1.35f);
     strip->scrollTo(0, 0.5f);
     co_await seconds(0.5f);

@@ -45,6 +45,7 @@ private:
     Ref<Object> animal() const { return &hider->object(); }
     Vec2 restPlace() const;
     void measure();
+    void answerAllOver();
     float peeking = 0, out = 0;  ///< how far its feet are above the ground then
     bool isBusy = false, hasLeft = false;
 };
@@ -100,7 +101,7 @@ public:
 
     void started() override;
     /// Whoever hides there is not in any other place.
-    bool isTaken(const Object& player) const;
+    bool isTaken(const Object& animal) const;
     void found();
     void showPlace();
     bool isInView(const Ref<Object>& place) const;

@@ -66,6 +66,15 @@ TEST_F(HideAndSeek, WhoLooksOutIsSeenOverEachCover) {
     }
 }
 
+TEST_F(HideAndSeek, APlaceAnswersWhereTheViewCutsItOff) {
+    game.waitFor([&] { return !land.isLocked; }, 15);
+    float place = land.sought->position().x, edge = std::copysign(mainCamera()->view().max.x, place - land.strip->place());
+    land.strip->scrollTo(land.strip->place() + edge * 1.05f - place, 0.1f);
+    game.wait(0.5f);
+    game.tap(Vec2{edge * 0.95f, land.sought->position().y + 0.7f});
+    EXPECT_TRUE(land.isLocked) << "found";
+}
+
 TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
     game.waitFor([&] { return !land.isLocked; }, 15);
     game.waitFor([&] { return land.hintCircle->isShown(); }, 30);

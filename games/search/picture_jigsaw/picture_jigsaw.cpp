@@ -102,7 +102,6 @@ void JigsawBoard::begin(const Picture& picture) {
     for (int row = 0; row < rows; row++)
         for (int column = 0; column < columns; column++)
             addPiece(shapes[size_t(row) * columns + column], {size.x / columns * column, -size.y / rows * row});
-    after(1, &JigsawBoard::scatter);
 }
 
 void JigsawBoard::cutPieces(const Texture& picture) {
@@ -119,6 +118,20 @@ void JigsawBoard::cutPieces(const Texture& picture) {
             int right = column == columns - 1 ? 0 : tabOrBlank();
             shapes.emplace_back(top, left, bottom, right, maskSize, tab).cutOut(picture, column, row, columns, rows);
         }
+}
+
+/// Its tabs answer, too, as they often show the best of the picture, but not the corners beside them, where neighbours lie.
+static void answerWhereSeen(Object& piece, Vec2 size, Vec2 middle, Vec2 body) {
+    constexpr float tabWidth = 0.35f;  // as a share of the body
+    Vec2 bodyMiddle{body.x / 2, -body.y / 2};
+    auto answer = [&](Vec2 size, Vec2 offset) {
+        auto box = piece.add<Box>();
+        box->size = size;
+        box->offset = offset;
+    };
+    answer(body, bodyMiddle);
+    answer({body.x * tabWidth, size.y}, {bodyMiddle.x, middle.y});
+    answer({size.x, body.y * tabWidth}, {middle.x, bodyMiddle.y});
 }
 
 /// It lies at the upper left corner of its body. Behind its picture are a pale rim and the shadow that it throws while it is
@@ -146,9 +159,7 @@ void JigsawBoard::addPiece(const PieceShape& shape, Vec2 place) {
         add("Outline", silhouette, side * 0.025f, {1, 1, 1, 1});
     add("Picture", shape.texture, {}, {1, 1, 1, 1});
 
-    auto box = piece->add<Box>();  // with its tabs, which often show the best of the picture
-    box->size = size;
-    box->offset = middle;
+    answerWhereSeen(*piece, size, middle, shape.bodySize(pixelsPerUnit));
     auto mover = piece->add<LoosePiece>();
     mover->ownPlace = place;
     mover->shadow = shadow;
@@ -209,7 +220,6 @@ HelpingHand::Move JigsawBoard::nextPiece() const {
 }
 
 void JigsawBoard::clear() {
-    stopCalls(&JigsawBoard::scatter);
     if (laid) laid->destroy();
     pieces.clear();
 }
@@ -232,7 +242,7 @@ void LoosePiece::pressed() {
 void LoosePiece::dragged() {
     if (isFixed) return;
     Vec2 finger = touchingFinger().screen;
-    float margin = 0.04f * screenWidth(), low = 0.08f * screenHeight;  // it stays in the picture
+    float margin = 0.04f * screenWidth(), low = 80;  // it stays in the picture
     finger.x = std::clamp(finger.x, margin, screenWidth() - margin);
     finger.y = std::clamp(finger.y, low, screenHeight - low);
     setPosition(mainCamera()->toWorld(finger) - fromFinger);
@@ -252,7 +262,7 @@ void LoosePiece::snapIn() {
     object().setLocalPosition(ownPlace);
     object().setIndex(0);
     isFixed = true;
-    copyAt(objectTemplate("core/effects/success"), position());
+    copyAt(objectTemplate("core/effects/success"), get<Collider>()->bounds().middle());
     Drag::onAccepted(this);
     play(game().snapSound);
     game().pieceLaid();
@@ -291,7 +301,7 @@ void PictureJigsawGame::setLevel(int level) {
 }
 
 void PictureJigsawGame::showGallery() {
-    endConfetti();
+    leavePuzzle();
     playroom->hide();
     gallery->show();
 }
@@ -299,8 +309,7 @@ void PictureJigsawGame::showGallery() {
 // ---- A puzzle
 
 void PictureJigsawGame::begin(int picture) {
-    stopCalls(&PictureJigsawGame::proposeNext);
-    endConfetti();
+    leavePuzzle();
     if (livingPicture) livingPicture->destroy();
     nextPanel->hide();
     gallery->hide();
@@ -314,8 +323,20 @@ void PictureJigsawGame::begin(int picture) {
     wholePicture->picture = pictures[number];
     wholePicture->colour.a = 0.2f;
     wholePicture->object().setShown(isHintOn);
-    play(breakSound, {.delay = 1});
     hintButton->show();
+    after(1, &PictureJigsawGame::breakApart);
+}
+
+void PictureJigsawGame::breakApart() {
+    play(breakSound);
+    JigsawBoard::instance->scatter();
+}
+
+/// What was still to come with it no longer does.
+void PictureJigsawGame::leavePuzzle() {
+    stopCalls(&PictureJigsawGame::breakApart);
+    stopCalls(&PictureJigsawGame::proposeNext);
+    endConfetti();
 }
 
 void PictureJigsawGame::switchHint() {

@@ -52,6 +52,8 @@ public:
 
     void started() override;
     void begin(const Picture& picture);
+    /// All that are still loose get places around the board.
+    void scatter();
     /// A piece that still lies about, and where it belongs.
     HelpingHand::Move nextPiece() const;
     void clear();
@@ -59,7 +61,6 @@ public:
 private:
     void cutPieces(const Texture& picture);
     void addPiece(const PieceShape& shape, Vec2 place);
-    void scatter();
     std::vector<Vec2> placesAround(Vec2 piece, float withTabs) const;
 };
 
@@ -125,6 +126,8 @@ public:
     void showGallery();
 
 private:
+    void breakApart();
+    void leavePuzzle();
     void comeAlive();
     void proposeNext();
     void propose(int picture);

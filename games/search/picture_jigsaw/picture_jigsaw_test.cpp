@@ -116,6 +116,9 @@ TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
             Vec2 middle = piece->object().child("Picture")->position();
             EXPECT_TRUE(touchableAt(middle) == &piece->object()) << "level " << level;
             EXPECT_FALSE(jigsaw.wholePicture->bounds().holds(middle)) << "level " << level;
+            Rect body = piece->get<Collider>()->bounds();
+            for (Vec2 corner : {Vec2{0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.1f}, {0.9f, 0.9f}})
+                EXPECT_TRUE(touchableAt(body.min + body.size() * corner) == &piece->object()) << "level " << level;
         }
         jigsaw.piecesLeft = 1;
         jigsaw.pieceLaid();
@@ -187,7 +190,6 @@ TEST(PictureJigsaw, PiecesShowThePictureWhereTheyBelong) {
     for (int y = 0; y < 60; y++)
         for (int x = 0; x < 80; x++) picture.set(x, y, {uint8_t(x), uint8_t(y), 0, 255});
     PieceShape piece(0, -1, 0, 0, 20, plainTab());  // the lower right one of 2 x 2
-    piece.bottom = 0;
     piece.cutOut(picture, 1, 1, 2, 2);
     EXPECT_EQ(piece.texture.width(), 40);
     EXPECT_EQ(piece.texture.height(), 30);
