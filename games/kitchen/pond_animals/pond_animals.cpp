@@ -199,7 +199,6 @@ Routine Angler::laugh() {
 void Pond::started() { beginGame(); }
 
 void Pond::countFish() {
-    if (GameManager::instance->worldLock) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / static_cast<float>(enough);
     angler->figure->play("happy");
     if (fishCount < enough) return;
@@ -209,7 +208,6 @@ void Pond::countFish() {
 
 /// Three side by side, the later ones behind and a little higher.
 void Pond::keepInBucket(const Picture& fish) {
-    if (GameManager::instance->worldLock) return;
     constexpr int inRow = 3;
     constexpr float apart = 0.62f, rim = 1.3f, higher = 0.2f, size = 0.55f;
     int index = static_cast<int>(caught.size()), row = index / inRow;
@@ -229,7 +227,7 @@ void Pond::keepInBucket(const Picture& fish) {
 Routine Pond::splashAbout() {
     constexpr int behind = 6;
     constexpr float backRow = -0.5f, frontRow = -3.05f;
-    constexpr float places[] = {-5.9f, -4.2f, -2.5f, 2.7f, 4.4f, 6, -5.1f, -2.7f, 2.7f, 5.1f};
+    constexpr float places[enough] = {-5.9f, -4.2f, -2.5f, 2.7f, 4.4f, 6, -5.1f, -2.7f, 2.7f, 5.1f};
     for (auto& place : findAll<PondPlace>()) place->leave();
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);

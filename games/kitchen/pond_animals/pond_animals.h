@@ -85,16 +85,16 @@ private:
 /// Ten fish for the bucket.
 class PondAnimalsGame : public MiniGameManager {
 public:
-    MANAGER(PondAnimalsGame, MiniGameManager, fishPictures, otherPictures, surprises, bucket, fillBar, angler, splash, enough,
-            jumpSound, thudSound, touchSound, splashSound, fishSound, bubblesSound, laughSound, gladSound, coinSound)
+    MANAGER(PondAnimalsGame, MiniGameManager, fishPictures, otherPictures, surprises, bucket, fillBar, angler, splash, jumpSound,
+            thudSound, touchSound, splashSound, fishSound, bubblesSound, laughSound, gladSound, coinSound)
     std::vector<Picture> fishPictures, otherPictures;
     std::vector<Ref<Object>> surprises;
     Ref<Object> bucket;
     Ref<Sprite> fillBar;
     Ref<Angler> angler;
     Ref<Object> splash;
+    static constexpr int enough = 10;  ///< so many fish fill the bar
     int fishCount = 0;
-    int enough = 10;  ///< so many fish fill the bar
     AudioClip jumpSound, thudSound, touchSound, splashSound, fishSound, bubblesSound, laughSound, gladSound, coinSound;
 
     void started() override;

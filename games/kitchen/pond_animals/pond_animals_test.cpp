@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/game_manager/game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
@@ -49,6 +51,27 @@ TEST(PondAnimals, PlaysToItsReward) {
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
     EXPECT_LT(pond.angler->position().y, -2) << "and Dovar with them";
     game.waitFor("MiniGame", 6);
+}
+
+TEST(PondAnimals, AFishCountsAlsoIfTheWorldIsLockedWhenItArrives) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    game.tap(nextOne(game, true));
+    InputLock::Hold message(GameManager::instance->worldLock);
+    game.wait(1.1f);
+    EXPECT_EQ(pond.fishCount, 1);
+}
+
+TEST(PondAnimals, OnlyTenFishCountWhenMoreAreOnTheirWay) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    pond.fishCount = Pond::enough - 1;
+    auto isFish = [](auto& place) { return place->isFishInReach(); };
+    game.waitFor([&] { return std::ranges::count_if(game.all<PondPlace>(), isFish) > 1; });
+    for (auto& place : game.all<PondPlace>())
+        if (isFish(place)) place->pressed();
+    game.wait(3);
+    EXPECT_EQ(pond.fishCount, Pond::enough);
 }
 
 TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {
