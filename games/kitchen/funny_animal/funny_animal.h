@@ -5,8 +5,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
-#include "engine/interface/button.h"
 #include "engine/sprite.h"
 
 namespace funny_animal {
@@ -120,10 +118,10 @@ public:
 private:
     void stepAside(Ref<Object> one);
     void stepForward(Ref<Object> one);
-    std::array<Ref<Object>, 7> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
+    std::array<Ref<Object>, 7> watching;  ///< beside the stump, each at its place
     int page = -1;
 };
 
