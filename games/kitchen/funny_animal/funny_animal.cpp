@@ -8,6 +8,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace funny_animal {
@@ -23,6 +24,7 @@ constexpr Vec2 onStump{-0.2f, -4.1f};
 void ThingSpot::wear(const Picture& thing) {
     auto sprite = get<Sprite>();
     sprite->picture = thing;
+    isAwaiting = false;
     float scale = scaleFor(thing, size);
     object().setLocalScale(scale * 0.4f);
     scaleTo(this, scale, 0.4f).ease(Ease::backOut);
@@ -35,6 +37,13 @@ void AnimalBody::laugh() {
 }
 
 void AnimalBody::pressed() { laugh(); }
+
+Ref<ThingSpot> AnimalBody::nextSpot(ThingKind kind) const {
+    Ref<ThingSpot> next;
+    for (auto& spot : spots())
+        if (spot->kind == kind && (!next || !next->isFree())) next = spot;
+    return next;
+}
 
 // ---- Things
 
@@ -54,34 +63,42 @@ void CarriedThing::fit(ThingSpot& spot) {
     accept();
     play(AudioClip("face-pop"));
     game().hasFitted = true;
-    game().animal()->get<Animator>()->play("surprise");
+    spot.object().getAbove<Animator>()->play("surprise");
     destroy();
 }
 
-void CarriedThing::released() {
-    game().showRings(false, kind);
-    game().animal()->get<Animator>()->play("idle");
-    if (!isDragged) return;
+/// Those who watch can wear it, too.
+Ref<ThingSpot> CarriedThing::nearestSpot() const {
     Ref<ThingSpot> nearest;
     for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
         if (auto spot = collider->get<ThingSpot>(); spot && spot->kind == kind)
             if (!nearest || distance(spot->position(), position()) < distance(nearest->position(), position())) nearest = spot;
-    if (isOnlyTapped())
-        for (auto& spot : game().animal()->spots())
-            if (spot->kind == kind && (!nearest || nearest->isFilled())) nearest = spot;
-    if (nearest && isOnlyTapped()) {
+    return nearest;
+}
+
+void CarriedThing::released() {
+    if (!isDragged) return;
+    game().showRings(false, kind);
+    game().animal()->get<Animator>()->play("idle");
+    if (isOnlyTapped()) {
         letTakeNoMore();
-        jump(this, nearest->position(), 1, 1, 0.4f).then([this, nearest] { fit(*nearest); });
-    } else if (nearest && !isTouchLost()) {
-        fit(*nearest);
+        auto spot = game().animal()->nextSpot(kind);
+        spot->isAwaiting = true;
+        jump(this, spot->position(), 1, 1, 0.4f).then([this, spot] { fit(*spot); });
+    } else if (auto spot = nearestSpot(); spot && !isTouchLost()) {
+        fit(*spot);
     } else {
-        letTakeNoMore();
-        onRefused(this);
-        play(AudioClip("slide-whistle-down"));
-        moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });
-        turnBy(this, randomInt(0, 2) ? 200.f : -200.f, 1.3f);
+        fall();
     }
     endHold();
+}
+
+void CarriedThing::fall() {
+    letTakeNoMore();
+    onRefused(this);
+    play(AudioClip("slide-whistle-down"));
+    moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });
+    turnBy(this, randomInt(0, 2) ? 200.f : -200.f, 1.3f);
 }
 
 void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
@@ -243,9 +260,9 @@ void FunnyAnimalGame::stepForward(Ref<Object> one) {
 
 void FunnyAnimalGame::laugh() { animal()->laugh(); }
 
-void FunnyAnimalGame::showRings(bool status, ThingKind kind) {
+void FunnyAnimalGame::showRings(bool shown, ThingKind kind) {
     for (auto& spot : animal()->spots())
-        if (spot->kind == kind) spot->ring->setShown(status);
+        if (spot->kind == kind) spot->ring->setShown(shown);
 }
 
 /// Two round things and two long ones.
@@ -290,9 +307,7 @@ HelpingHand::Move FunnyAnimalGame::nextMove() {
     if (isDrawerOpen) return {hasChosen ? tickButton : drawer->child("Panel/Animal1")};
     if (hasFitted) return {};
     if (!hasPulled) return {findFirst<Lever>()};
-    for (auto& spot : animal()->spots())
-        if (spot->kind == offers.at(0)->kind) return {offers[0], spot};
-    return {};
+    return {offers.at(0), animal()->nextSpot(offers[0]->kind)};
 }
 
 }  // namespace funny_animal

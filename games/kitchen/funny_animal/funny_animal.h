@@ -5,8 +5,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
-#include "engine/interface/button.h"
 #include "engine/sprite.h"
 
 namespace funny_animal {
@@ -21,9 +19,11 @@ public:
     std::string replaces;  ///< the joint that is no longer seen
     float size = 0.5f;     ///< of any thing here
     Ref<Object> ring;
+    bool isAwaiting = false;  ///< a thing is jumping there
 
     void wear(const Picture& thing);
     bool isFilled() const { return bool(get<Sprite>()->picture); }
+    bool isFree() const { return !isFilled() && !isAwaiting; }
 };
 
 /// The body of an animal, with all that the child has put on it.
@@ -36,6 +36,8 @@ public:
     void laugh();
     void pressed() override;
     std::vector<Ref<ThingSpot>> spots() const { return object().allBelow<ThingSpot>(); }
+    /// For a thing that was only tapped: a free one, as long as there is one.
+    Ref<ThingSpot> nextSpot(ThingKind kind) const;
 };
 
 /// A thing on its way from the tower to the animal. Anywhere else it falls; only tapped, it jumps there by itself.
@@ -47,7 +49,9 @@ public:
     void released() override;
 
 private:
+    Ref<ThingSpot> nearestSpot() const;
     void fit(ThingSpot& spot);
+    void fall();
 };
 
 /// A thing in the tower. Each touch takes one more of it.
@@ -93,10 +97,9 @@ public:
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
-    Ref<Object> standing;          ///< the one that stands there
-    Ref<Object> picked;            ///< the one that was picked
-    bool isDrawerGliding = false;  ///< the drawer is gliding
-    bool isDrawerOpen = false;
+    Ref<Object> standing;  ///< on the stump; none at first
+    Ref<Object> picked;    ///< in the drawer
+    bool isDrawerGliding = false, isDrawerOpen = false;
     bool hasChosen = false, hasPulled = false, hasFitted = false;  ///< what the child knows already
 
     void started() override;
@@ -110,15 +113,15 @@ public:
     void nextThings();
     Ref<AnimalBody> animal() const;
     /// Shows where things of a kind fit.
-    void showRings(bool status, ThingKind kind);
+    void showRings(bool shown, ThingKind kind);
 
 private:
     void stepAside(Ref<Object> one);
     void stepForward(Ref<Object> one);
-    std::array<Ref<Object>, 7> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
+    std::array<Ref<Object>, 7> watching;  ///< beside the stump, each at its place
     int page = -1;
 };
 

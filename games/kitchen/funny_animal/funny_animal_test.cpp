@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -95,6 +97,30 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     jungle.resetAnimal();
     game.wait(4.5f);
     for (auto& spot : jungle.animal()->spots()) EXPECT_FALSE(spot->isFilled()) << "clean again";
+}
+
+TEST(FunnyAnimal, QuickTapsFillOneSpotAfterTheOther) {
+    Jungle game;
+    auto& jungle = game.jungle;
+    game.close();
+    for (auto& offer : jungle.offers) game.tap(offer);
+    game.wait(1);
+    EXPECT_EQ(std::ranges::count_if(jungle.animal()->spots(), [](auto& spot) { return spot->isFilled(); }), 4);
+}
+
+TEST(FunnyAnimal, WhoWatchesIsSurprisedByWhatItGets) {
+    Jungle game;
+    auto& jungle = game.jungle;
+    for (int i : {0, 1}) {
+        jungle.pickAnimal(i);
+        game.close();
+        if (i == 0) jungle.openDrawer();
+        game.wait(1.5f);
+    }
+    auto watcher = jungle.animals[0]->getBelow<AnimalBody>();
+    game.drag(jungle.offers[0], watcher->spots()[1]->position());
+    EXPECT_EQ(watcher->get<Animator>()->state(), "surprise");
+    EXPECT_NE(jungle.animal()->get<Animator>()->state(), "surprise");
 }
 
 TEST(FunnyAnimal, AnyChildCanPlayIt) { childPlays("FunnyAnimal", 600); }
