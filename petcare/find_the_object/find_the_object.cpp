@@ -32,6 +32,7 @@ void HeapThing::created() {
 }
 
 void HeapThing::pressed() {
+    if (game().shine->isShown()) return;  // one thing bows at a time
     play(voice, {.overlaps = true});
     if (game().isWanted(kind)) return game().found(this);
     isHeld = true;
@@ -172,12 +173,12 @@ Routine FindTheObjectGame::drop() {
 void FindTheObjectGame::found(Ref<HeapThing> thing) {
     int slot = static_cast<int>(std::ranges::find(numbers, thing->kind) - numbers.begin());
     numbers[slot] = -1;
-    bowing++;
     run(present(thing, slot));
 }
 
 /// It comes forward, takes a bow and sits down beside the pet.
 Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
+    bool isLast = std::ranges::all_of(numbers, [](int id) { return id < 0; });
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
     pet->play("clap");
@@ -186,21 +187,20 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
     shine->show();
-    foremost = thing;
     turnTo(thing, 0, 0.4f);
     scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
-    if (foremost == thing) shine->hide();
+    shine->hide();
     Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
     scaleTo(thing, 0.6f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
-    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
+    if (isLast) complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {

@@ -38,7 +38,8 @@ TEST(FindTheObject, PlaysToItsEndWithOnePull) {
     for (int left = 4; left >= 0; left--) {
         ASSERT_TRUE(game.thing(true));
         game.tap(game.thing(true));
-        EXPECT_EQ(game.left(), left);
+        if (left > 0) game.tap(game.thing(true));
+        EXPECT_EQ(game.left(), left) << "one after another takes its bow";
         game.wait(5);
     }
     game.wait(2);
