@@ -67,8 +67,8 @@ void HeapThing::frame() {
     float radius = get<Circle>()->radius * object().localScale().x, edge = mainCamera()->view().max.x - radius;
     Vec2 place = position();
     object().setDepth(std::round(place.y * 2) / 2);  // whoever sits lower sits in front and covers feet, no faces
-    constexpr float highAtASide = 0.3f;              // a button would cover it there
-    if (place.y > highAtASide) body->push({place.x * -0.6f, 0});
+    constexpr float ledge = 0.3f;                    // above it the middle is the pet's, and the sides are the buttons'
+    if (place.y > ledge) body->push({std::copysign(mainCamera()->view().max.x / 2, place.x) - place.x, 0});
     Vec2 inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
     if (inside == place) return;
     setPosition(inside);
