@@ -97,17 +97,17 @@ void FindTheObjectGame::started() {
 
 /// One after another comes forward, says its name and goes up into the row.
 Routine FindTheObjectGame::showWanted() {
-    std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
     for (auto& picture : wantedPictures) picture->parent()->hide();
     co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
     for (size_t i = 0; i < wantedPictures.size(); i++) {
-        if (numbers[i] < 0) continue;
+        co_await until([this] { return !shine->isShown(); });
+        if (numbers[i] < 0) continue;  // a quick child has found it
         Ref<Object> frame = wantedPictures[i]->parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});
         frame->setLocalScale(0.01f);
         frame->show();
-        play(objectTemplates.at(wanted[i])->voice, {.overlaps = true});
+        play(objectTemplates.at(numbers[i])->voice, {.overlaps = true});
         co_await scaleTo(frame, 2.2f, 0.3f).ease(Ease::backOut);
         co_await seconds(0.2f);
         scaleTo(frame, 1, 0.4f);
@@ -193,14 +193,16 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
-    shine->hide();
+    if (!isLast) shine->hide();
     Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
     scaleTo(thing, 0.6f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
-    if (isLast) complete(static_cast<int>(allStar.size()));
+    if (!isLast) co_return;
+    shine->hide();
+    complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {
