@@ -56,12 +56,16 @@ void HeapThing::released() {
     shiftOrder(this, -100);
 }
 
-/// However hard it is thrown to a side or squeezed, it stays in the room, and comes to stand upright. Only high above it is gone.
+/// However hard it is thrown to a side or squeezed, it stays in the room, and comes to stand upright. High above it is gone, or
+/// turns back if it is wanted.
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
     constexpr float gone = 20;
-    if (position().y > gone && !game().isWanted(kind)) return destroy();
+    if (position().y > gone) {
+        if (!game().isWanted(kind)) return destroy();
+        body->speed.y = std::min(body->speed.y, 0.f);
+    }
     constexpr float floor = -4.1f, uprightPull = 90, calming = 7;
     body->spin -= (std::remainder(object().turn(), 360.f) * uprightPull + body->spin * calming) * frameSeconds();
     float radius = get<Circle>()->radius * object().localScale().x, edge = mainCamera()->view().max.x - radius;

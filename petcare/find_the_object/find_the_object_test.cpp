@@ -74,6 +74,19 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     EXPECT_LT(game.now.rope->position().y, 4) << "what is thrown far up makes room for others";
 }
 
+TEST(FindTheObject, WhatIsWantedIsSoonBackHoweverHighItFlies) {
+    Search game;
+    game.pull();
+    auto thing = game.thing(true);
+    thing->object().setPosition({0, 5});
+    thing->get<Body>()->speed = {0, 60};  // as the heap throws it up when another is torn out below it
+    game.wait(1);
+    EXPECT_GT(thing->position().y, 10);
+    game.wait(4);
+    ASSERT_TRUE(thing);
+    EXPECT_LT(thing->position().y, 3);
+}
+
 TEST(FindTheObject, TheHeapShrinksWithThePhoneThatIsFolded) {
     Search game;
     setScreenWidth(2400);
