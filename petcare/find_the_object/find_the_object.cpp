@@ -32,6 +32,7 @@ void HeapThing::created() {
 }
 
 void HeapThing::pressed() {
+    if (game().shine->isShown()) return;  // one thing bows at a time
     play(voice, {.overlaps = true});
     if (game().isWanted(kind)) return game().found(this);
     isHeld = true;
@@ -55,19 +56,23 @@ void HeapThing::released() {
     shiftOrder(this, -100);
 }
 
-/// However hard it is thrown to a side or squeezed, it stays in the room, and comes to stand upright. Only high above it is gone.
+/// However hard it is thrown to a side or squeezed, it stays in the room, and comes to stand upright. High above it is gone, or
+/// turns back if it is wanted.
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
     constexpr float gone = 20;
-    if (position().y > gone && !game().isWanted(kind)) return destroy();
+    if (position().y > gone) {
+        if (!game().isWanted(kind)) return destroy();
+        body->speed.y = std::min(body->speed.y, 0.f);
+    }
     constexpr float floor = -4.1f, uprightPull = 90, calming = 7;
     body->spin -= (std::remainder(object().turn(), 360.f) * uprightPull + body->spin * calming) * frameSeconds();
     float radius = get<Circle>()->radius * object().localScale().x, edge = mainCamera()->view().max.x - radius;
     Vec2 place = position();
     object().setDepth(std::round(place.y * 2) / 2);  // whoever sits lower sits in front and covers feet, no faces
-    constexpr float highAtASide = 0.3f;              // a button would cover it there
-    if (place.y > highAtASide) body->push({place.x * -0.6f, 0});
+    constexpr float ledge = 0.3f;                    // above it the middle is the pet's, and the sides are the buttons'
+    if (place.y > ledge) body->push({std::copysign(mainCamera()->view().max.x / 2, place.x) - place.x, 0});
     Vec2 inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
     if (inside == place) return;
     setPosition(inside);
@@ -96,17 +101,17 @@ void FindTheObjectGame::started() {
 
 /// One after another comes forward, says its name and goes up into the row.
 Routine FindTheObjectGame::showWanted() {
-    std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
     for (auto& picture : wantedPictures) picture->parent()->hide();
     co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
     for (size_t i = 0; i < wantedPictures.size(); i++) {
-        if (numbers[i] < 0) continue;
+        co_await until([this] { return !shine->isShown(); });
+        if (numbers[i] < 0) continue;  // a quick child has found it
         Ref<Object> frame = wantedPictures[i]->parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});
         frame->setLocalScale(0.01f);
         frame->show();
-        play(objectTemplates.at(wanted[i])->voice, {.overlaps = true});
+        play(objectTemplates.at(numbers[i])->voice, {.overlaps = true});
         co_await scaleTo(frame, 2.2f, 0.3f).ease(Ease::backOut);
         co_await seconds(0.2f);
         scaleTo(frame, 1, 0.4f);
@@ -172,12 +177,12 @@ Routine FindTheObjectGame::drop() {
 void FindTheObjectGame::found(Ref<HeapThing> thing) {
     int slot = static_cast<int>(std::ranges::find(numbers, thing->kind) - numbers.begin());
     numbers[slot] = -1;
-    bowing++;
     run(present(thing, slot));
 }
 
 /// It comes forward, takes a bow and sits down beside the pet.
 Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
+    bool isLast = std::ranges::all_of(numbers, [](int id) { return id < 0; });
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
     pet->play("clap");
@@ -186,21 +191,22 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
     shine->show();
-    foremost = thing;
     turnTo(thing, 0, 0.4f);
     scaleTo(thing, 1.7f, 0.4f);
     co_await move(thing, {0, -0.2f}, 0.4f);
     play(thing->voice, {.overlaps = true});
     co_await scaleTo(thing, Vec2{1.85f, 1.4f}, 0.2f);
     co_await scaleTo(thing, 1.7f, 0.35f).ease(Ease::backOut);
-    if (foremost == thing) shine->hide();
+    if (!isLast) shine->hide();
     Ref<Object> frame = wantedPictures.at(slot)->parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
     scaleTo(thing, 0.6f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
-    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
+    if (!isLast) co_return;
+    shine->hide();
+    complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {

@@ -55,8 +55,6 @@ private:
     float makeRoom(size_t coming);
     Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
-    int bowing = 0;           ///< found, and still on their way
-    Ref<HeapThing> foremost;  ///< the last of them
     bool isRopeDown = true, canPullRope = true;
     Vec2 ropePlace;
 };

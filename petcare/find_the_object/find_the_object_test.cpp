@@ -38,7 +38,8 @@ TEST(FindTheObject, PlaysToItsEndWithOnePull) {
     for (int left = 4; left >= 0; left--) {
         ASSERT_TRUE(game.thing(true));
         game.tap(game.thing(true));
-        EXPECT_EQ(game.left(), left);
+        if (left > 0) game.tap(game.thing(true));
+        EXPECT_EQ(game.left(), left) << "one after another takes its bow";
         game.wait(5);
     }
     game.wait(2);
@@ -71,6 +72,19 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     game.waitFor([&] { return !lowest; }, 5);
     game.wait(2);
     EXPECT_LT(game.now.rope->position().y, 4) << "what is thrown far up makes room for others";
+}
+
+TEST(FindTheObject, WhatIsWantedIsSoonBackHoweverHighItFlies) {
+    Search game;
+    game.pull();
+    auto thing = game.thing(true);
+    thing->object().setPosition({0, 5});
+    thing->get<Body>()->speed = {0, 60};  // as the heap throws it up when another is torn out below it
+    game.wait(1);
+    EXPECT_GT(thing->position().y, 10);
+    game.wait(4);
+    ASSERT_TRUE(thing);
+    EXPECT_LT(thing->position().y, 3);
 }
 
 TEST(FindTheObject, TheHeapShrinksWithThePhoneThatIsFolded) {
