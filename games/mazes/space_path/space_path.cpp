@@ -109,6 +109,7 @@ void Astronaut::landOn(Ref<Object> earth) {
     auto& space = *SpacePathGame::instance;
     play(space.landingSound);
     Drag::onAccepted(this);
+    space.drawingHand->leave();  // a mere tap beside the earth has called it
     space.starPlace->hide();
     collider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
@@ -192,7 +193,7 @@ void SpacePathGame::fly() {
     play(flightSound, {.loops = true});
     walk(astronaut).then([this] {
         endFlight();
-        moveBy(astronaut, wayIntoReach(), 0.2f).then([this] { awaitFinger(); });
+        awaitFinger();
     });
 }
 

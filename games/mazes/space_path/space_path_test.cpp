@@ -138,6 +138,25 @@ TEST(SpacePath, WhoWaitsRightBesideTheEarthLandsOnItWithTheNextLine) {
     EXPECT_TRUE(space.endPanel->isShown());
 }
 
+TEST(SpacePath, ATapOnWhoTouchesTheEarthLandsWithoutAHandOnTheWay) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    space.astronaut->setPosition(space.earth()->position() - Vec2{0.8f, 0});
+    fly(game, {});
+    EXPECT_TRUE(space.endPanel->isShown());
+    EXPECT_FALSE(space.drawingHand->object().isShown()) << "there is nothing to draw any more";
+}
+
+TEST(SpacePath, WhoHasArrivedCanBeSentOnAtOnce) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    game.press(space.astronaut);
+    game.moveTo(space.astronaut->startPlace + Vec2{0, 2});
+    game.lift();
+    game.waitFor([&] { return !space.drawn; });
+    EXPECT_TRUE(space.isReady);
+}
+
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
     Play game("SpacePath");
     int last = game.first<SpacePathGame>()->totalNumberOfLevels - 1;
