@@ -159,15 +159,19 @@ void SpacePathGame::awaitFinger() {
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
-/// Past everything that one could bump into, and not half out of the view.
+/// Past everything that one could bump into, and not half out of the view. Away from a meteor that has come upon who waits there,
+/// any way is free.
 std::vector<Vec2> SpacePathGame::wayHome() const {
     Rect view = mainCamera()->view();
-    return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
+    Vec2 start = astronaut->position();
+    auto isInTheWay = [&](const Collider& one, Vec2 place) {
+        return !one.isTrigger && one.objectPointer() != earth().get() && one.objectPointer() != astronaut->objectPointer() &&
+               one.object().wholeGroup() != "UI" && distance(place, one.position()) <= distance(start, one.position());
+    };
+    return wayThrough(start, earth()->position(), [&](Vec2 place, float room) {
         Rect seen = Rect::around(view.middle(), view.size() - Vec2{2, 2} * (halfBall + room));
-        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
-                   return !one->isTrigger && one->objectPointer() != earth().get() &&
-                          one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
-               });
+        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room),
+                                                         [&](auto& one) { return isInTheWay(*one, place); });
     });
 }
 

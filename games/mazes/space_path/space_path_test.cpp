@@ -106,6 +106,9 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     EXPECT_EQ(space->astronaut->position(), start);
     EXPECT_EQ(space->astronaut->object().localScale(), space->astronaut->fullSize);
     EXPECT_FALSE(space->endPanel->isShown());
+
+    space->astronaut->setPosition(meteor->position() + Vec2{0.7f, 0});
+    EXPECT_GT(space->drawingHand->way().size(), 1) << "the hand also leads away from a meteor that has come too close";
 }
 
 TEST(SpacePath, AFlightRightAfterTwoBumpsIsStoppedByWhatItMeets) {
