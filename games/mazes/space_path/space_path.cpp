@@ -155,7 +155,7 @@ void SpacePathGame::started() {
 void SpacePathGame::awaitFinger() {
     astronaut->get<Circle>()->radius = 0.9f;  // all that is seen of it
     isReady = true;
-    comeIntoReach();  // the phone may have been folded on the way
+    comeIntoReach();
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
@@ -202,15 +202,14 @@ void SpacePathGame::fly() {
 }
 
 /// From behind a button, or from an edge that hides a part of the ball.
-Vec2 SpacePathGame::wayIntoReach() const {
-    if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
-    Rect view = mainCamera()->view();
-    Vec2 place = astronaut->position();
-    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
-}
-
 void SpacePathGame::comeIntoReach() {
-    if (Vec2 way = wayIntoReach(); way != Vec2{}) moveBy(astronaut, way, 0.2f);
+    Vec2 way = wayFromButtons(*astronaut->collider);
+    if (way == Vec2{}) {
+        Rect view = mainCamera()->view();
+        Vec2 place = astronaut->position();
+        way = Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
+    }
+    if (way != Vec2{}) moveBy(astronaut, way, 0.2f);
 }
 
 void SpacePathGame::endFlight() {
