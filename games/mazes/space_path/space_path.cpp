@@ -109,7 +109,6 @@ void Astronaut::landOn(Ref<Object> earth) {
     auto& space = *SpacePathGame::instance;
     play(space.landingSound);
     Drag::onAccepted(this);
-    space.drawingHand->leave();  // a mere tap beside the earth has called it
     space.starPlace->hide();
     collider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
@@ -140,10 +139,9 @@ void SpacePathGame::started() {
     useWidth();
     onNewShape.listen(this, [this] {
         useWidth();
-        if (isReady) comeIntoReach();
-        if (!drawingHand->object().isShown()) return;
+        if (!isReady || astronaut->isDown) return;
         drawingHand->leave();
-        drawingHand->waitAt(astronaut);
+        awaitFinger();
     });
     drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)
@@ -188,15 +186,16 @@ void SpacePathGame::useWidth() {
 
 void SpacePathGame::fly() {
     constexpr float shortestWay = 0.5f;
-    if (drawn->length() < shortestWay) drawingHand->showAt(astronaut);  // a mere tap
+    bool isMereTap = drawn->length() < shortestWay;
     isReady = false;
     astronaut->get<Circle>()->radius = 0.6f;  // what can bump into things
     motion::stopAll(astronaut);
     astronaut->spin();
     astronaut->pilot->play("fly");
     play(flightSound, {.loops = true});
-    walk(astronaut).then([this] {
+    walk(astronaut).then([this, isMereTap] {
         endFlight();
+        if (isMereTap) drawingHand->showAt(astronaut);
         awaitFinger();
     });
 }
@@ -209,7 +208,9 @@ void SpacePathGame::comeIntoReach() {
         Vec2 place = astronaut->position();
         way = Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
     }
-    if (way != Vec2{}) moveBy(astronaut, way, 0.2f);
+    if (way == Vec2{}) return;
+    moveBy(astronaut, way, 0.2f);
+    drawingHand->leave();  // it would show the way from where the ball was
 }
 
 void SpacePathGame::endFlight() {
