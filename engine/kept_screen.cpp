@@ -254,7 +254,9 @@ std::vector<KeptScreen::Box> KeptScreen::changedParts() const {
 
 void KeptScreen::makeReady(gpu::Surface& surface) const {
     int width = area.x + area.width, height = area.y + area.height;
-    if (!surface.framebuffer) surface = screen ? gpu::Surface(width, height, false) : gpu::Surface::likeWindow(width, height);
+    // Without a stencil the software renderer is faster, but does not cut pictures at the edge, which can change a colour by one.
+    // Nobody sees that in a window; an image is to have the same bytes as if all of it was drawn.
+    if (!surface.framebuffer) surface = screen ? gpu::Surface(width, height) : gpu::Surface::likeWindow(width, height);
     if (hasMasks) surface.needStencil();
 }
 

@@ -19,7 +19,7 @@ class Belonging : public ThingWithPlace {
 public:
     void released() override {
         if (isLetGo())
-            if (auto place = firstUnder<Place>([this](Place& one) { return fits(one); })) {
+            if (auto place = firstUnder<Place>([this](Place& one) { return fits(one); }, reach())) {
                 accept();
                 placed(place);
             }
@@ -35,4 +35,6 @@ protected:
     virtual bool fits(const Place& place) const = 0;
     /// The child has let it go there, and it was accepted.
     virtual void placed(Ref<Place> place) = 0;
+    /// How large a box around its middle counts as "there".
+    virtual Vec2 reach() const { return object().localScale(); }
 };

@@ -223,20 +223,13 @@ void ConnectDots::letDrag(Ref<Object> item, int key) {
     item->get<Collider>()->setOn(true);
 }
 
-void DrawnShape::released() {
-    if (isLetGo()) {
-        if (auto shadow = firstUnder<ShapeShadow>([this](auto& one) { return one.key == key; }, {1, 1})) {
-            accept();
-            hide();
-            tintAll(shadow, {});
-            punchScale(shadow, {0.2f, 0.2f}, 0.6f);
-            play(game().rightSound);
-            game().shapesMatched++;
-            game().cheer(game().shapesMatched == game().shapesAsked);
-        } else
-            play(game().wrongSound);
-    }
-    Drag::released();
+void DrawnShape::placed(Ref<ShapeShadow> shadow) {
+    hide();
+    tintAll(shadow, {});
+    punchScale(shadow, {0.2f, 0.2f}, 0.6f);
+    play(game().rightSound);
+    game().shapesMatched++;
+    game().cheer(game().shapesMatched == game().shapesAsked);
 }
 
 // ---- The lever
@@ -273,6 +266,7 @@ std::string SpookyDotsGame::mistakeInScene() const {
 
 void SpookyDotsGame::started() {
     beginGame();
+    Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongSound); });
     shuffle(puzzles);
     run(followSmell());
 }
@@ -290,11 +284,8 @@ void SpookyDotsGame::pointAt(Vec2 place) {
 HelpingHand::Move SpookyDotsGame::nextMove() {
     for (auto& star : findAll<Star>())
         if (star->isActive) return {star};
-    for (auto& item : findAll<DrawnShape>()) {
-        if (!item->isWorking() || item->isDropped || !item->get<Collider>()->isWorking()) continue;
-        for (auto& shadow : findAll<ShapeShadow>())
-            if (shadow->key == item->key) return {item, shadow};
-    }
+    for (auto& item : findAll<DrawnShape>())
+        if (auto shadow = item->isWorking() && item->isInPlay() ? item->ownPlace() : nullptr) return {item, shadow};
     return {};
 }
 

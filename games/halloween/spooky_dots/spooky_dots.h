@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/line_drawing.h"
@@ -44,11 +44,15 @@ public:
 };
 
 /// A shape that looks for its shadow.
-class DrawnShape : public Drag {
+class DrawnShape : public Belonging<ShapeShadow> {
 public:
-    COMPONENT(DrawnShape, Drag, key)
+    COMPONENT(DrawnShape, Belonging<ShapeShadow>, key)
     int key = 0;
-    void released() override;
+
+protected:
+    bool fits(const ShapeShadow& shadow) const override { return shadow.key == key; }
+    void placed(Ref<ShapeShadow> shadow) override;
+    Vec2 reach() const override { return {1, 1}; }
 };
 
 /// First the child draws a shape from star to star, then it finds the shadow of that shape.

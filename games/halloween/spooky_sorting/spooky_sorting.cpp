@@ -10,11 +10,6 @@ constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float mummyServes = -8.3f, mummyAway = -18, besideBasket = 0;
 
 SpookySortingGame& game() { return *SpookySortingGame::instance; }
-Ref<Object> mouthFor(ItemKind kind) {
-    for (auto& machine : findAll<HungryMachine>())
-        if (machine->kind == kind) return machine->mouth;
-    return nullptr;
-}
 /// Who walks somewhere looks there.
 void turnTowards(Ref<Object> figure, float x) {
     Vec2 size = figure->localScale();
@@ -50,17 +45,11 @@ void HungryMachine::store(Ref<Object> thing) {
 
 // ---- What the mummy serves
 
-void ServedThing::released() {
-    if (isLetGo()) {
-        auto isHungryForIt = [this](auto& machine) { return machine.kind == kind; };
-        if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
-            accept();
-            machine->swallow(this);
-            game().dropComplete();
-        } else if (dropObject)
-            dropObject->get<Animator>()->play("yuck");
-    }
-    Drag::released();
+Ref<Object> ServedThing::ownPlace() const { return Belonging::ownPlace()->get<HungryMachine>()->mouth; }
+
+void ServedThing::placed(Ref<HungryMachine> machine) {
+    machine->swallow(this);
+    game().dropComplete();
 }
 
 void ServedThing::arrivedHome() {
@@ -78,6 +67,9 @@ std::string SpookySortingGame::mistakeInScene() const {
 
 void SpookySortingGame::started() {
     beginGame();
+    Drag::onRefused.listen(this, [](Ref<Object> thing) {
+        if (auto machine = thing->get<ServedThing>()->dropObject) machine->get<Animator>()->play("yuck");
+    });
     chooseMenu();
     machines->setOn(false);
     run(opening());
@@ -127,12 +119,13 @@ Routine SpookySortingGame::serveNext() {
     scaleTo(served, 1, 0.35f);
     co_await moveLocal(served, {0, 0.6f}, 0.35f);
     served->waitHere();
-    showHint(served, mouthFor(served->kind));
+    showNextMove();
 }
 
+/// Already while it is being served.
 HelpingHand::Move SpookySortingGame::nextMove() {
     if (!served || served->isDropped) return {};
-    return {served, mouthFor(served->kind)};
+    return {served, served->ownPlace()};
 }
 
 void SpookySortingGame::dropComplete() {

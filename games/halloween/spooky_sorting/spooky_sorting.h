@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
@@ -32,14 +32,17 @@ private:
 };
 
 /// Something to eat or to wear.
-class ServedThing : public Drag {
+class ServedThing : public Belonging<HungryMachine> {
 public:
-    COMPONENT(ServedThing, Drag, kind)
+    COMPONENT(ServedThing, Belonging<HungryMachine>, kind)
     ItemKind kind = ItemKind::food;
 
-    void released() override;
+    Ref<Object> ownPlace() const override;
 
 protected:
+    bool fits(const HungryMachine& machine) const override { return machine.kind == kind; }
+    void placed(Ref<HungryMachine> machine) override;
+    Vec2 reach() const override { return {1, 1}; }
     void arrivedHome() override;
 };
 

@@ -21,6 +21,13 @@ namespace {
 auto& game() { return *MonkeyBathGame::instance; }
 void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place); }
 
+template <class T>
+Ref<T> firstAt(Vec2 place) {
+    for (auto& collider : collidersAt(place))
+        if (auto found = collider->get<T>()) return found;
+    return nullptr;
+}
+
 /// No soap in the eyes, and everybody sees how it laughs.
 bool isFace(Vec2 place) {
     auto figure = game().character->get<Figure>();
@@ -94,6 +101,7 @@ void Blower::rest() {
 void ShampooBottle::pressed() {
     game().bottleHand->hide();
     play(game().twitchSound);
+    motion::stopAll(this);
     object().setLocalScale({0.75f, 1.05f});
     game().squeezeShampoo();
     game().stepDone(shampoo);
@@ -106,22 +114,21 @@ void ShampooBottle::released() {
 
 // ---- The sponge
 
-void Sponge::rub() {
+void Sponge::work() {
     game().toolHand->hide();
     Vec2 place = touchingFinger().position();
-    bool isOnAnimal = false;
-    Ref<Foam> foam;
-    for (auto& collider : collidersAt(place)) {
-        if (collider->get<Character>()) isOnAnimal = true;
-        if (!foam) foam = collider->get<Foam>();
-    }
+    bool isOnAnimal = firstAt<Character>(place) != nullptr;
     game().rubbed(isOnAnimal, "scrubbed");
     if (!isOnAnimal) return;
     if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("core/effects/soap_bubble"), place);
-    if (foam) return foam->swell();
-    if (isFace(place)) return;
+    if (auto foam = firstAt<Foam>(place)) foam->swell();
+    if (takesFoam(place)) addFoam(place);
+}
+
+bool Sponge::takesFoam(Vec2 place) const {
     Vec2 way = place - startPlace;
-    if (std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f) addFoam(place);
+    bool isFarEnough = std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f;
+    return isFarEnough && firstAt<Character>(place) && !firstAt<Foam>(place) && !isFace(place);
 }
 
 void Sponge::addFoam(Vec2 place) {
@@ -170,10 +177,9 @@ void Shower::work() {
             foam->rinse();
             basinFoam->setLocalScale(std::min(1.f, static_cast<float>(rinsedCount) / foamNeeded));
         }
-        if (!hit.collider->get<Character>() || std::exchange(isOnAnimal, true)) continue;
-        splashes->setPosition(hit.point);
-        play(game().bathHappySound);
+        if (hit.collider->get<Character>() && !std::exchange(isOnAnimal, true)) splashes->setPosition(hit.point);
     }
+    if (isOnAnimal && !splashes->isShown()) play(game().bathHappySound);
     splashes->setShown(isOnAnimal);
     game().act(isOnAnimal ? "bath" : "idle");
 }
@@ -229,7 +235,10 @@ void MuddyAnimal::pressed() {
     game().run(goToTheBath());
 }
 
-void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
+void MuddyAnimal::dive() {
+    moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn);
+    if (thought) thought->hide();
+}
 
 Routine MuddyAnimal::goToTheBath() {
     InputLock::Hold still(GameManager::instance->worldLock);
@@ -329,11 +338,9 @@ Ref<Object> MonkeyBathGame::dirtyPlace(int tool) {
         for (auto& litter : character->object().allBelow<Litter>())
             if (litter->get<Collider>()->isOn()) return litter;
     if (tool != scrubber) return onAnimal;
-    auto isFree = [](Vec2 place) {
-        return !isFace(place) &&
-               std::ranges::none_of(collidersAt(place), [](const Ref<Collider>& one) { return one->get<Foam>() != nullptr; });
-    };
-    return bare.on(*character->get<Collider>(), marks().foam->children(), isFree);
+    auto sponge = tools->child(scrubber)->get<Sponge>();
+    return bare.on(*character->get<Capsule>(), marks().foam->children(),
+                   [sponge](Vec2 place) { return sponge->takesFoam(place); });
 }
 
 void MonkeyBathGame::showWay(int tool, Ref<Object> to) { toolHand->showWay(tools->child(tool), to); }

@@ -70,10 +70,10 @@ public:
     int nextOrder = 100;
     int foamCount = 0;  ///< handfuls put so far
 
-    void rub();
+    bool takesFoam(Vec2 place) const;
 
 protected:
-    void work() override { rub(); }
+    void work() override;
     void rest() override;
 
 private:
@@ -116,9 +116,10 @@ protected:
 /// An animal that peeps out of the mud and wants to be bathed.
 class MuddyAnimal : public Component {
 public:
-    COMPONENT(MuddyAnimal, Component, index, body)
-    int index = 0;     ///< which of the manager's characters it is
-    Ref<Object> body;  ///< rises out of the mud
+    COMPONENT(MuddyAnimal, Component, index, body, thought)
+    int index = 0;        ///< which of the manager's characters it is
+    Ref<Object> body;     ///< rises out of the mud
+    Ref<Object> thought;  ///< of a bath; one of them shows it
 
     void enabled() override;
     void pressed() override;

@@ -4,6 +4,7 @@
 
 #include "core/effects/soap_bubble.h"
 #include "core/game_manager/game_manager.h"
+#include "engine/audio_source.h"
 #include "engine/play.h"
 
 namespace monkey_bath {
@@ -96,6 +97,33 @@ TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {
     ASSERT_TRUE(bubble) << "some rise while it is scrubbed";
     game.tap(bubble->position());
     EXPECT_FALSE(bubble);
+}
+
+TEST(MonkeyBath, TheHandAloneLeadsToEnoughFoam) {
+    Bath game(3);
+    game.bath.callButton(2);
+    game.take(2);
+    for (int moves = 0; moves < 12 && !game.isOpen(3); moves++) {
+        auto [sponge, bareSpot] = game.bath.help->next();
+        game.drag(sponge, bareSpot);
+        game.wait(1);
+    }
+    EXPECT_TRUE(game.isOpen(3));
+}
+
+TEST(MonkeyBath, TheAnimalLaughsOnceWhenWaterReachesIt) {
+    Bath game(0);
+    auto isLaughing = [&] {
+        return std::ranges::any_of(game.all<AudioSource>(),
+                                   [&](auto& source) { return source->isPlaying() && source->clip == game.bath.bathHappySound; });
+    };
+    game.bath.callButton(3);
+    game.take(3);
+    game.press(game.tool(3));
+    game.moveTo(Vec2{-1.2f, 3.5f});
+    EXPECT_TRUE(isLaughing());
+    game.wait(2);
+    EXPECT_FALSE(isLaughing());
 }
 
 TEST(MonkeyBath, AnyChildCanPlayIt) { childPlays("MonkeyBath", 600); }

@@ -36,15 +36,10 @@ bool Fruit::fits(const Dish& dish) const {
     return dish.fruit == sprite->picture && distance(dish.defaultScale, object().localScale()) < 0.00001f;
 }
 
-void Fruit::released() {
-    if (isLetGo())
-        if (auto dish = firstUnder<Dish>([&](auto& one) { return fits(one); }, {1, 1})) {
-            accept();
-            dish->fill(this);
-            after(0.5f, [] { ArrangeBySizeGame::instance->dropComplete(); });
-            hide();
-        }
-    Drag::released();
+void Fruit::placed(Ref<Dish> dish) {
+    dish->fill(this);
+    after(0.5f, [] { ArrangeBySizeGame::instance->dropComplete(); });
+    hide();
 }
 
 // ---- The stand
@@ -121,12 +116,6 @@ Routine ArrangeBySizeGame::deal() {
         co_await seconds(0.1f);
     }
     for (auto& fruit : fruits) fruit->setCollider(true);
-}
-
-HelpingHand::Move ArrangeBySizeGame::nextMove() {
-    for (size_t i = 0; i < fruits.size(); i++)
-        if (fruits[i]->get<Collider>()->isWorking()) return {fruits[i], chosen->dishes.at(i)};
-    return {};
 }
 
 void ArrangeBySizeGame::choose(const Picture& fruit) {

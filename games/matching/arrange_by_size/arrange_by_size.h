@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 
@@ -19,14 +19,17 @@ public:
 };
 
 /// A fruit in one of four sizes.
-class Fruit : public Drag {
+class Fruit : public Belonging<Dish> {
 public:
-    COMPONENT(Fruit, Drag)
+    COMPONENT(Fruit, Belonging<Dish>)
     Ref<Sprite> sprite;
 
     void created() override;
-    void released() override;
-    bool fits(const Dish& dish) const;
+
+protected:
+    bool fits(const Dish& dish) const override;
+    void placed(Ref<Dish> dish) override;
+    Vec2 reach() const override { return {1, 1}; }
 };
 
 /// Four dishes, from small to large.
@@ -61,9 +64,6 @@ public:
 
     void started() override;
     void dropComplete();
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     Routine story();

@@ -24,19 +24,12 @@ bool Part::fits(const PartPlace& place) const {
     return wanted->picture == own->picture && wanted->colour == own->colour;
 }
 
-void Part::released() {
-    if (isLetGo()) {
-        auto place = firstUnder<PartPlace>([&](auto& one) { return fits(one); }, {1, 1});
-        game().ship().react(place != nullptr);
-        if (place) {
-            accept();
-            place->fill();
-            hide();
-            scaleTo(bubble, 0, 0.15f);
-            game().rightMove(kind);
-        }
-    }
-    Drag::released();
+void Part::placed(Ref<PartPlace> place) {
+    game().ship().react(true);
+    place->fill();
+    hide();
+    scaleTo(bubble, 0, 0.15f);
+    game().rightMove(kind);
 }
 
 void Part::pressed() {
@@ -261,6 +254,7 @@ Routine Voyage::flyHome() {
 
 void SpaceshipBuildingGame::started() {
     beginGame();
+    Drag::onRefused.listen(this, [this](Ref<Object>) { ship().react(false); });
     isSameColour = randomInt(0, 2) == 1;
     voyage = randomOf(voyages);
     ship().show();
@@ -269,14 +263,6 @@ void SpaceshipBuildingGame::started() {
 
 void SpaceshipBuildingGame::showFirstMove() {
     if (roundCount == 0 && placed == 0) showNextMove();  // else the child was quicker
-}
-
-HelpingHand::Move SpaceshipBuildingGame::nextMove() {
-    for (auto& item : findAll<Part>())
-        if (item->get<Collider>()->isOn() && !item->isMoving)
-            for (auto& place : ship().ship->allBelow<PartPlace>())
-                if (item->fits(*place)) return {item, place};
-    return {};
 }
 
 void SpaceshipBuildingGame::rightMove(Part::Type kind) {

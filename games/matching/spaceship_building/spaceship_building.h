@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
@@ -35,19 +35,20 @@ public:
 };
 
 /// A part of the ship, or a shape that is fixed to it.
-class Part : public Drag {
+class Part : public Belonging<PartPlace> {
 public:
     enum class Type { shipPart, shape };
-    COMPONENT(Part, Drag, kind)
+    COMPONENT(Part, Belonging<PartPlace>, kind)
     Type kind = Type::shipPart;
     Ref<Object> bubble;  ///< it waits there, at the right edge of any screen
 
-    bool fits(const PartPlace& place) const;
+    bool fits(const PartPlace& place) const override;
     void pressed() override;
-    void released() override;
     void frame() override;
 
 protected:
+    void placed(Ref<PartPlace> place) override;
+    Vec2 reach() const override { return {1, 1}; }
     void arrivedHome() override;
 };
 
@@ -135,9 +136,6 @@ public:
     void rightMove(Part::Type kind);
     void showFirstMove();
     Spaceship& ship() const { return *voyage->ships.at(roundCount); }
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     Routine finishShip();

@@ -57,17 +57,12 @@ void FoundThing::pressed() {
     play(MazeGameManager::instance->tapSound);
 }
 
-void FoundThing::released() {
+void FoundThing::placed(Ref<FoundThingPlace> place) {
     auto& game = *MazeGameManager::instance;
-    if (isLetGo())
-        if (auto place = firstUnder<FoundThingPlace>([this](auto& one) { return one.takes(*this); }, {1, 1})) {
-            accept();
-            play(game.dropSound);
-            place->take(*this);
-            destroy();
-            game.workshop->countPlaced();
-        }
-    Drag::released();
+    play(game.dropSound);
+    place->take(*this);
+    destroy();
+    game.workshop->countPlaced();
 }
 
 void FoundThing::arrivedHome() {

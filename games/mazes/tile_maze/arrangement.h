@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "engine/animator.h"
 
 /// Where a maze ends and the child makes something of what it has found. The things come out of their box, three at a time; the
@@ -33,17 +33,19 @@ public:
 };
 
 /// A thing that the child puts in its place.
-class FoundThing : public Drag {
+class FoundThing : public Belonging<FoundThingPlace> {
 public:
-    COMPONENT(FoundThing, Drag, kind, atRest, inHand)
+    COMPONENT(FoundThing, Belonging<FoundThingPlace>, kind, atRest, inHand)
     int kind = 0;                     ///< which places it fits
     float atRest = 1, inHand = 1.2f;  ///< its size
 
     void pressed() override;
-    void released() override;
     /// It lies where it was laid out, and can be taken.
     virtual void laidOut();
 
 protected:
+    bool fits(const FoundThingPlace& place) const override { return place.takes(*this); }
+    void placed(Ref<FoundThingPlace> place) override;
+    Vec2 reach() const override { return {1, 1}; }
     void arrivedHome() override;
 };

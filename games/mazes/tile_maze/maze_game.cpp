@@ -97,12 +97,8 @@ HelpingHand::Move MazeGameManager::nextMove() {
 // ---- After the maze
 
 HelpingHand::Move MazeGameManager::placingMove() {
-    auto places = findAll<FoundThingPlace>();
-    for (auto& thing : findAll<FoundThing>()) {
-        if (!thing->get<Collider>()->isOn() || thing->isDropped) continue;
-        auto place = std::ranges::find_if(places, [&](auto& one) { return one->takes(*thing); });
-        if (place != places.end()) return {thing, *place};
-    }
+    for (auto& thing : findAll<FoundThing>())
+        if (auto place = thing->isInPlay() ? thing->ownPlace() : nullptr) return {thing, place};
     return {};
 }
 

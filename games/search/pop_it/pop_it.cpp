@@ -49,7 +49,7 @@ void BubblePopping::frame() {
     if (playing.empty()) return reset();
     isTouching = true;
     for (auto& finger : playing) {
-        Vec2 now = finger.position(), before = std::exchange(places[finger.id], now);
+        Vec2 now = finger.position(), before = std::exchange(places.try_emplace(finger.id, now).first->second, now);
         alongWay(finger.isNew || finger.isGone ? now : before, now, [&](Vec2 place) {
             touch(finger, place);
             return true;
@@ -243,14 +243,13 @@ Routine PopItGame::changeToy() {
     co_await moveBy(toy, {-6, 0}, 0.4f);
     co_await move(toy, {20, toy->position().y}, 0.5f).ease(Ease::linear);
     toy->destroy();
-    int id = drawOther(static_cast<int>(toys.size()), {toyNumber});
-    toyNumber = id;
-    Vec2 place = toys[id]->position();
-    toy = copyAt(toys[id], {-20, place.y});
+    toyNumber = drawOther(static_cast<int>(toys.size()), {toyNumber});
+    auto next = toys[toyNumber];
+    Vec2 place = next->position();
+    toy = copyAt(next, {-20, place.y});
     co_await move(toy, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(toy, {-6, 0}, 0.4f);
     cutter().stop();
-    co_await until([this] { return !menu->isShown(); });  // its small toys would be in the photograph
     cutter().start();
 }
 

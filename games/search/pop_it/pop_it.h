@@ -33,6 +33,8 @@ public:
     std::map<int, Ref<Collider>> touched;  ///< what each finger is on
     bool isTouching = false;
 
+    /// Where fingers went while the toy turned is no way over its bubbles.
+    void enabled() override { places.clear(); }
     void started() override;
     void frame() override;
 

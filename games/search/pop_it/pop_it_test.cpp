@@ -53,7 +53,8 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     game.waitFor([&] { return pop.toyNumber != 0; }, 1);  // never the same twice
     game.tap(findObject("ToMenu"));
     game.wait(3);
-    EXPECT_TRUE(cutter.pieces.empty()) << "the menu's small toys would be in the photograph";
+    auto photo = photograph(*cutter.cam, 92, 69);
+    EXPECT_TRUE(std::ranges::all_of(photo.pixels(), [](auto& one) { return one.a == 0; })) << "the menu's toys are in no puzzle";
     game.tap(findObject("Close"));
     game.wait(1);
     EXPECT_NEAR(pop.toy->position().x, 0, 1e-3);
@@ -93,6 +94,20 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
     input::fingerMoved(0, mainCamera()->toScreen(right->position()));
     game.wait(0.1f);
     EXPECT_GE(popped(), 7) << "the quickest finger jumps over none";
+}
+
+TEST(PopIt, NothingPopsWhereAFingerWentWhileTheToyTurned) {
+    Play game("PopIt");
+    auto& pop = *game.first<PopItGame>();
+    pop.choose(0);
+    assemble(game);
+    auto bubbles = bubblesOf(pop);
+    for (size_t i = 1; i < bubbles.size(); i++) game.tap(bubbles[i]);
+    game.press(bubbles[0]);
+    game.wait(0.2f);
+    game.moveTo(bubbles[8]);
+    game.wait(1.2f);
+    EXPECT_LE(pop.poppedCount, 1) << "only what it is on now";
 }
 
 TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {

@@ -2,7 +2,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
-#include "engine/event.h"
 #include "engine/sprite.h"
 
 namespace pyramid_memory {

@@ -24,17 +24,11 @@ void Hollow::afterMatched() {
     game().toyPlaced();
 }
 
-void Toy::released() {
-    if (isLetGo()) {
-        Picture picture = get<Sprite>()->picture;
-        auto fits = [&](auto& one) { return !one.isFilled && one.toyPicture == picture; };
-        if (auto hollow = firstUnder<Hollow>(fits, {1, 1})) {
-            accept();
-            hollow->afterMatched();
-            hide();
-        }
-    }
-    Drag::released();
+bool Toy::fits(const Hollow& hollow) const { return !hollow.isFilled && hollow.toyPicture == get<Sprite>()->picture; }
+
+void Toy::placed(Ref<Hollow> hollow) {
+    hollow->afterMatched();
+    hide();
 }
 
 void SnowBall::answer() {
@@ -259,7 +253,7 @@ void SnowRideGame::playWithBall() {
     }
     slideIn(toyBar);
     after(0.6f, [this] {  // when the view rests, too
-        for (auto& toy : toys) toy->get<Drag>()->waitHere();
+        for (auto& toy : toys) toy->waitHere();
     });
     help->hurry();
 }
@@ -313,8 +307,7 @@ HelpingHand::Move SnowRideGame::nextMove() {
             return {};
         case playing:
             for (auto& toy : toys)
-                for (auto& hollow : snowBalls.at(ballsPassed)->hollows)
-                    if (!toy->isDropped && hollow->toyPicture == toy->get<Sprite>()->picture) return {toy, hollow};
+                if (!toy->isDropped) return {toy, toy->ownPlace()};
             return {};
         default:
             return {};

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/repair/repair.h"
@@ -20,10 +21,14 @@ public:
 };
 
 /// A toy that the child carries into its hollow.
-class Toy : public Drag {
+class Toy : public Belonging<Hollow> {
 public:
-    COMPONENT(Toy, Drag)
-    void released() override;
+    COMPONENT(Toy, Belonging<Hollow>)
+
+protected:
+    bool fits(const Hollow& hollow) const override;
+    void placed(Ref<Hollow> hollow) override;
+    Vec2 reach() const override { return {1, 1}; }
 };
 
 /// It blocks the way and would like to play. With three toys it wakes up and rolls away.
