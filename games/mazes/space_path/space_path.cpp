@@ -139,10 +139,9 @@ void SpacePathGame::started() {
     useWidth();
     onNewShape.listen(this, [this] {
         useWidth();
-        if (isReady) comeIntoReach();
-        if (!drawingHand->object().isShown()) return;
+        if (!isReady || astronaut->isDown) return;
         drawingHand->leave();
-        drawingHand->waitAt(astronaut);
+        awaitFinger();
     });
     drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)
@@ -154,19 +153,23 @@ void SpacePathGame::started() {
 void SpacePathGame::awaitFinger() {
     astronaut->get<Circle>()->radius = 0.9f;  // all that is seen of it
     isReady = true;
-    comeIntoReach();  // the phone may have been folded on the way
+    comeIntoReach();
     if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
-/// Past everything that one could bump into, and not half out of the view.
+/// Past everything that one could bump into, and not half out of the view. Away from a meteor that has come upon who waits there,
+/// any way is free.
 std::vector<Vec2> SpacePathGame::wayHome() const {
     Rect view = mainCamera()->view();
-    return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
+    Vec2 start = astronaut->position();
+    auto isInTheWay = [&](const Collider& one, Vec2 place) {
+        return !one.isTrigger && one.objectPointer() != earth().get() && one.objectPointer() != astronaut->objectPointer() &&
+               one.object().wholeGroup() != "UI" && distance(place, one.position()) <= distance(start, one.position());
+    };
+    return wayThrough(start, earth()->position(), [&](Vec2 place, float room) {
         Rect seen = Rect::around(view.middle(), view.size() - Vec2{2, 2} * (halfBall + room));
-        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
-                   return !one->isTrigger && one->objectPointer() != earth().get() &&
-                          one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
-               });
+        return seen.holds(place) && std::ranges::none_of(collidersInCircle(place, halfBall + room),
+                                                         [&](auto& one) { return isInTheWay(*one, place); });
     });
 }
 
@@ -183,29 +186,31 @@ void SpacePathGame::useWidth() {
 
 void SpacePathGame::fly() {
     constexpr float shortestWay = 0.5f;
-    if (drawn->length() < shortestWay) drawingHand->showAt(astronaut);  // a mere tap
+    bool isMereTap = drawn->length() < shortestWay;
     isReady = false;
     astronaut->get<Circle>()->radius = 0.6f;  // what can bump into things
     motion::stopAll(astronaut);
     astronaut->spin();
     astronaut->pilot->play("fly");
     play(flightSound, {.loops = true});
-    walk(astronaut).then([this] {
+    walk(astronaut).then([this, isMereTap] {
         endFlight();
-        moveBy(astronaut, wayIntoReach(), 0.2f).then([this] { awaitFinger(); });
+        if (isMereTap) drawingHand->showAt(astronaut);
+        awaitFinger();
     });
 }
 
 /// From behind a button, or from an edge that hides a part of the ball.
-Vec2 SpacePathGame::wayIntoReach() const {
-    if (Vec2 way = wayFromButtons(*astronaut->collider); way != Vec2{}) return way;
-    Rect view = mainCamera()->view();
-    Vec2 place = astronaut->position();
-    return Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
-}
-
 void SpacePathGame::comeIntoReach() {
-    if (Vec2 way = wayIntoReach(); way != Vec2{}) moveBy(astronaut, way, 0.2f);
+    Vec2 way = wayFromButtons(*astronaut->collider);
+    if (way == Vec2{}) {
+        Rect view = mainCamera()->view();
+        Vec2 place = astronaut->position();
+        way = Rect::around(view.middle(), view.size() - Vec2{2, 2} * seenBall).nearest(place) - place;
+    }
+    if (way == Vec2{}) return;
+    moveBy(astronaut, way, 0.2f);
+    drawingHand->leave();  // it would show the way from where the ball was
 }
 
 void SpacePathGame::endFlight() {

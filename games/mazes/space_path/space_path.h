@@ -89,7 +89,6 @@ private:
     float stretch = 1;  ///< of the way, for this screen
     void useWidth();
     std::vector<Vec2> wayHome() const;
-    Vec2 wayIntoReach() const;
     void comeIntoReach();
     void inviteAll(Ref<Object> party);
     Routine countStars();

@@ -106,6 +106,9 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     EXPECT_EQ(space->astronaut->position(), start);
     EXPECT_EQ(space->astronaut->object().localScale(), space->astronaut->fullSize);
     EXPECT_FALSE(space->endPanel->isShown());
+
+    space->astronaut->setPosition(meteor->position() + Vec2{0.7f, 0});
+    EXPECT_GT(space->drawingHand->way().size(), 1) << "the hand also leads away from a meteor that has come too close";
 }
 
 TEST(SpacePath, AFlightRightAfterTwoBumpsIsStoppedByWhatItMeets) {
@@ -136,6 +139,25 @@ TEST(SpacePath, WhoWaitsRightBesideTheEarthLandsOnItWithTheNextLine) {
     EXPECT_FALSE(space.endPanel->isShown());
     fly(game, {space.earth()->position()});
     EXPECT_TRUE(space.endPanel->isShown());
+}
+
+TEST(SpacePath, ATapOnWhoTouchesTheEarthLandsWithoutAHandOnTheWay) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    space.astronaut->setPosition(space.earth()->position() - Vec2{0.8f, 0});
+    fly(game, {});
+    EXPECT_TRUE(space.endPanel->isShown());
+    EXPECT_FALSE(space.drawingHand->object().isShown()) << "there is nothing to draw any more";
+}
+
+TEST(SpacePath, WhoHasArrivedCanBeSentOnAtOnce) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    game.press(space.astronaut);
+    game.moveTo(space.astronaut->startPlace + Vec2{0, 2});
+    game.lift();
+    game.waitFor([&] { return !space.drawn; });
+    EXPECT_TRUE(space.isReady);
 }
 
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
