@@ -2,7 +2,6 @@
 
 #include "core/game_frame/closing_circle.h"
 #include "core/helpers/draw.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace dress_sort {
@@ -10,13 +9,6 @@ namespace dress_sort {
 constexpr float cuttingPace = 1.6f, timeToCut = 7.3f / cuttingPace;
 
 // ---- Tools and trimmings
-
-/// The tray has another place when the screen has another shape.
-void SewingItem::started() {
-    onNewShape.listen(this, [this] {
-        if (!isDragged && !isMoving) homePlace = position();
-    });
-}
 
 bool SewingItem::fits(const Dress& dress) const { return dress.colour == sprite()->colour; }
 

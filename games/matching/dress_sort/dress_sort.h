@@ -14,7 +14,6 @@ class SewingItem : public Belonging<Dress> {
 public:
     COMPONENT(SewingItem, Belonging<Dress>)
     Ref<Sprite> sprite() const { return get<Sprite>(); }
-    void started() override;
 
 protected:
     bool fits(const Dress& dress) const override;

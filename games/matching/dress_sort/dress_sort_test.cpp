@@ -40,6 +40,22 @@ TEST(DressSort, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(DressSort, ScissorsThatHopWhenAPhoneIsFoldedLandInTheTray) {
+    Play game("DressSort", [] { setScreenWidth(1440); });
+    auto& scissors = game.first<DressSortGame>()->scissors[0];
+    game.waitFor([&] { return game.all<SewingItem>().size() == 4; });
+    game.wait(0.5f);
+    Vec2 place = scissors->object().localPosition();
+    for (float width : {2400, 1440}) {
+        game.tap(scissors);
+        game.wait(0.15f);
+        ASSERT_GT(distance(scissors->object().localPosition(), place), 0.1f) << "it is in the air";
+        setScreenWidth(width);
+        game.wait(2);
+        EXPECT_LT(distance(scissors->object().localPosition(), place), 0.01f) << width;
+    }
+}
+
 TEST(DressSort, AnyChildCanPlayIt) { childPlays("DressSort", 600); }
 
 }  // namespace dress_sort
