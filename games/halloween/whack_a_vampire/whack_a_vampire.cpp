@@ -94,6 +94,8 @@ void Coffin::movePumpkin() {
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
     auto& game = *WhackAVampireGame::instance;
     Ref<Object> weapon = game.weaponPlace;
+    motion::stopAll(game.weapon);  // a new one may still be on its way down
+    moveLocal(game.weapon, {0, 0}, 0.15f);
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
         auto& game = *WhackAVampireGame::instance;
