@@ -9,7 +9,8 @@ namespace whack_a_vampire {
 
 namespace {
 constexpr int hitsToWin = 20, beforeCoffins = 200;
-}
+constexpr Vec2 weaponHome{0, 3.2f};
+}  // namespace
 
 // ---- Coffins
 
@@ -84,23 +85,25 @@ void Coffin::moveBroom() {
         broom->reset();
     };
     holdStill();
-    swing({0.8f, 0.8f}, 40, {0, 3.2f}, holdStill);
+    swing({0.8f, 0.8f}, 40, holdStill);
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 3.2f}, [] {});
+    swing({-1.5f, 1.5f}, -30, [] {});
 }
 
-void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
+void Coffin::swing(Vec2 beside, float turn, std::function<void()> isHome) {
     auto& game = *WhackAVampireGame::instance;
-    Ref<Object> weapon = game.weaponPlace;
-    turnTo(weapon, turn, 0.15f);
-    move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
+    Ref<Object> place = game.weaponPlace;
+    motion::stopAll(game.weapon);  // a new one may still be on its way down
+    moveLocal(game.weapon, {0, 0}, 0.15f);
+    turnTo(place, turn, 0.15f);
+    move(place, position() + beside, 0.15f).then([this, place, isHome] {
         auto& game = *WhackAVampireGame::instance;
         auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
         move(star, game.moonlight->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
-        turnTo(weapon, 0, 0.4f);
-        move(weapon, home, 0.4f).then([isHome] {
+        turnTo(place, 0, 0.4f);
+        move(place, weaponHome, 0.4f).then([isHome] {
             WhackAVampireGame::instance->countHit();
             isHome();
         });

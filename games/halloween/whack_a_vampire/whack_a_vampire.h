@@ -31,7 +31,7 @@ private:
     void moveBroom();
     void movePumpkin();
     /// The weapon comes down so far beside the vampire and goes home again; then the hit counts.
-    void swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome);
+    void swing(Vec2 beside, float turn, std::function<void()> isHome);
 
     bool isHit = false;  ///< since he has come up
 };
@@ -50,7 +50,7 @@ public:
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
     AudioClip howlSound, hitSound, wakeSound, shakeSound;
-    Ref<Object> weapon;  ///< the weapon
+    Ref<Object> weapon;  ///< a copy of one of the templates
     int hits = 0;
     bool isPlaying = false;
     bool isBroom = true;

@@ -84,6 +84,18 @@ TEST_F(WhackAVampire, NobodyIsHitWhileAWeaponIsChosen) {
     hit();
 }
 
+TEST_F(WhackAVampire, ANewWeaponStrikesEvenWhileItComesDown) {
+    auto coffin = nextVampire();
+    night.switchWeapon(false);
+    game.tap(coffin);
+    float nearest = 100;
+    game.waitFor([&] {
+        nearest = std::min(nearest, (night.weapon->position() - coffin->position()).length());
+        return night.hits == 1;
+    });
+    EXPECT_LT(nearest, 2.5f);
+}
+
 TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
     night.hits = 19;
     game.tap(nextVampire());
