@@ -36,15 +36,15 @@ void BandMember::pressed() {
 }
 
 void BandMember::released() {
+    if (!isDragged) return;
     PianoPartyGame& scene = *PianoPartyGame::instance;
     auto spot = scene.spotAt(position());
     bool hasStayed = spot && spot == scene.spotAt(homePlace) && !isTouchLost();
-    bool isHeld = isDragged, isTapped = isOnlyTapped() || hasStayed, isWanted = isLetGo();
-    endHold();
-    if (!isHeld) return;
-    if (isTapped) isPlayingInstrument = !isPlayingInstrument;
+    bool isTapped = isOnlyTapped() || hasStayed;
     auto isOther = [this](BandMember& one) { return &one != this; };
-    auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
+    auto partner = isLetGo() && !isTapped ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
+    endHold();  // only now, since the finger that holds it points at the partner, too
+    if (isTapped) isPlayingInstrument = !isPlayingInstrument;
     if (!partner) {
         if (!isTapped) isPlayingInstrument = false;
         return glideHome();

@@ -76,6 +76,14 @@ TEST_F(PianoParty, WhoWasLetGoInTheAirRestsUntilTheNextTap) {
     EXPECT_EQ(band(), "Dovar:drums Dara:pipes Zaz:singing_idle Devire:bottles_idle ");
 }
 
+TEST_F(PianoParty, WhoIsCarriedByTheFeetGoesWhereTheFingerPoints) {
+    game.press(Vec2{-5, -1.3f});
+    game.moveTo(Vec2{1, 1.5f});
+    game.lift();
+    settle();
+    EXPECT_EQ(band(), "Zaz:drums_idle Dara:pipes_idle Dovar:singing_idle Devire:bottles_idle ");
+}
+
 TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
     tap("Dovar");
     tap("Devire");
