@@ -42,8 +42,8 @@ void Delivery::pressed() {
 
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
-    endHold();
     auto guest = firstUnder<Guest>([](auto& one) { return !one.hasGift; });
+    endHold();  // only now, since the finger that holds it points at the guest, too
     if (!guest) return glideHome();
     accept();
     guest->takeGift();
