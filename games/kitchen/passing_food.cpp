@@ -22,8 +22,10 @@ void PassingFood::pressed() {
 }
 
 void PassingFood::released() {
+    constexpr double longestTap = 2;
     if (!isDragged) return endHold();
-    if (isOnlyTapped() || isTouchLost()) return hopOn();
+    bool isTapped = isOnlyTapped() && gameSeconds() - takenAt < longestTap;
+    if (isTapped || isTouchLost()) return hopOn();
     bool isTaken = isLetGo() && offer();
     endHold();
     if (!isTaken) return tumbleAway();

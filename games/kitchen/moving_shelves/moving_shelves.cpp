@@ -7,7 +7,7 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.6f, interval = 1.5f;
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.8f, interval = 1.5f;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.05f};
 
 namespace {
@@ -94,7 +94,7 @@ void ShelfFood::sayNo() { play(game().noSound, {.overlaps = true}); }
 
 /// The shelves are full from the start.
 void ShelfFiller::started() {
-    for (int earlier = 8; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
+    for (int earlier = 4; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
     run(fill());
 }
 

@@ -86,6 +86,18 @@ TEST(MovingShelves, TappedFoodLiesInNobodysWay) {
         }
 }
 
+TEST(MovingShelves, FoodThatWasHeldForLongFalls) {
+    Shelves game;
+    game.waitForThought();
+    auto food = game.nextFood(true);
+    game.press(food);
+    game.wait(3);
+    game.lift();
+    EXPECT_EQ(game.shop.monkeyFigure->state(), "wrong");
+    game.waitFor([&] { return !food; }, 3);
+    EXPECT_EQ(game.shop.foodCount, 0);
+}
+
 TEST(MovingShelves, FoodRidesOnWhenTheAppIsPutAwayMeanwhile) {
     Shelves game;
     game.waitForThought();
