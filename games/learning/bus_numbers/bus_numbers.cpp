@@ -14,11 +14,11 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
-constexpr float hop = 0.75f;        // out of a bush: none comes up to the back button
-constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
-constexpr float leftExit = 5, rightExit = 30;
-constexpr float closeBy = 0.8f;      // the view while the bus comes: so its passengers are large
-constexpr float largeForEnd = 1.1f;  // the bus, when all who were found look out of it
+constexpr float hop = 0.75f;                    // out of a bush: none comes up to the back button
+constexpr float behindTwin = 0.8f;              // seconds: side by side two of them read as another number
+constexpr float leftExit = -3, rightExit = 30;  // beyond the widest view
+constexpr float closeBy = 0.8f;                 // the view while the bus comes: so its passengers are large
+constexpr float largeForEnd = 1.1f;             // the bus, when all who were found look out of it
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
 
