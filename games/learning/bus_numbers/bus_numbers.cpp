@@ -163,7 +163,6 @@ void BusNumbersGame::started() {
     }
     middleX = cameraMiddlePlace.x;
     endX = cameraEndPlace.x;
-    cameraMiddlePlace.y = cameraEndPlace.y = camera->position().y;
     onNewShape.listen(this, &BusNumbersGame::fitScreen);
     run(hideAndSeek());
 }
@@ -174,14 +173,15 @@ void BusNumbersGame::destroyed() {
 }
 
 void BusNumbersGame::chooseView() {
-    cameraMiddlePlace.x = viewBeside(middleX, *neighbour);
-    cameraEndPlace.x = viewBeside(endX, *neighbour);
+    float y = camera->position().y;  // another one on a wide screen
+    cameraMiddlePlace = {viewBeside(middleX, *neighbour), y};
+    cameraEndPlace = {viewBeside(endX, *neighbour), y};
 }
 
 /// While the view moves it is on its way to one of the two places, and stays there.
 void BusNumbersGame::fitScreen() {
     if (motion::isAnyRunning(camera)) return;
-    bool isAtEnd = camera->position() == cameraEndPlace;
+    bool isAtEnd = camera->position().x == cameraEndPlace.x;
     chooseView();
     move(camera, isAtEnd ? cameraEndPlace : cameraMiddlePlace, 0.5f);
 }
@@ -191,11 +191,9 @@ Routine BusNumbersGame::arrive() {
     float whole = camera->localScale().x, down = (1 - closeBy) * mainCamera()->view().size().y / 2;
     camera->setLocalScale(whole * closeBy);
     camera->setPosition(camera->position() - Vec2{0, down});
-    auto drive = bus->drive(bus->stopPlace, 2);
-    co_await seconds(0.7f);
-    scaleTo(camera, whole, 1.3f);
-    move(camera, cameraMiddlePlace, 1.3f);
-    co_await drive;
+    scaleTo(camera, whole, 1.3f).after(0.7f);
+    move(camera, cameraMiddlePlace, 1.3f).after(0.7f);
+    co_await bus->drive(bus->stopPlace, 2);
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -234,6 +232,7 @@ Routine BusNumbersGame::hideNumbers() {
     }
     hideButterflies();
     co_await jumping;
+    chooseView();  // the phone may have been folded meanwhile
     co_await move(camera, cameraEndPlace, 0.9f);
 }
 

@@ -94,6 +94,18 @@ TEST(BusNumbers, AButterflyFliesOutOfTheView) {
     }
 }
 
+TEST(BusNumbers, AFoldedPhoneShowsWhatANarrowScreenShows) {
+    auto viewAfter = [](float width) {
+        Play game("BusNumbers", [&] { setScreenWidth(width); });
+        untilAllHide(game);
+        game.wait(1);
+        setScreenWidth(1440);
+        game.wait(1);
+        return mainCamera()->position();
+    };
+    EXPECT_LT(distance(viewAfter(2400), viewAfter(1440)), 0.01f);
+}
+
 TEST(BusNumbers, AnyChildCanPlayIt) { childPlays("BusNumbers", 600); }
 
 }  // namespace bus_numbers
