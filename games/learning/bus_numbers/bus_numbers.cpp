@@ -14,11 +14,11 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
-constexpr float hop = 0.75f;        // out of a bush: none comes up to the back button
-constexpr float behindTwin = 0.8f;  // seconds: side by side two of them read as another number
-constexpr float leftExit = 5, rightExit = 30;
-constexpr float closeBy = 0.8f;      // the view while the bus comes: so its passengers are large
-constexpr float largeForEnd = 1.1f;  // the bus, when all who were found look out of it
+constexpr float hop = 0.75f;                    // out of a bush: none comes up to the back button
+constexpr float behindTwin = 0.8f;              // seconds: side by side two of them read as another number
+constexpr float leftExit = -3, rightExit = 30;  // beyond the widest view
+constexpr float closeBy = 0.8f;                 // the view while the bus comes: so its passengers are large
+constexpr float largeForEnd = 1.1f;             // the bus, when all who were found look out of it
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
 
@@ -163,7 +163,6 @@ void BusNumbersGame::started() {
     }
     middleX = cameraMiddlePlace.x;
     endX = cameraEndPlace.x;
-    cameraMiddlePlace.y = cameraEndPlace.y = camera->position().y;
     onNewShape.listen(this, &BusNumbersGame::fitScreen);
     run(hideAndSeek());
 }
@@ -174,14 +173,15 @@ void BusNumbersGame::destroyed() {
 }
 
 void BusNumbersGame::chooseView() {
-    cameraMiddlePlace.x = viewBeside(middleX, *neighbour);
-    cameraEndPlace.x = viewBeside(endX, *neighbour);
+    float y = camera->position().y;  // another one on a wide screen
+    cameraMiddlePlace = {viewBeside(middleX, *neighbour), y};
+    cameraEndPlace = {viewBeside(endX, *neighbour), y};
 }
 
 /// While the view moves it is on its way to one of the two places, and stays there.
 void BusNumbersGame::fitScreen() {
     if (motion::isAnyRunning(camera)) return;
-    bool isAtEnd = camera->position() == cameraEndPlace;
+    bool isAtEnd = camera->position().x == cameraEndPlace.x;
     chooseView();
     move(camera, isAtEnd ? cameraEndPlace : cameraMiddlePlace, 0.5f);
 }
@@ -191,11 +191,9 @@ Routine BusNumbersGame::arrive() {
     float whole = camera->localScale().x, down = (1 - closeBy) * mainCamera()->view().size().y / 2;
     camera->setLocalScale(whole * closeBy);
     camera->setPosition(camera->position() - Vec2{0, down});
-    auto drive = bus->drive(bus->stopPlace, 2);
-    co_await seconds(0.7f);
-    scaleTo(camera, whole, 1.3f);
-    move(camera, cameraMiddlePlace, 1.3f);
-    co_await drive;
+    scaleTo(camera, whole, 1.3f).after(0.7f);
+    move(camera, cameraMiddlePlace, 1.3f).after(0.7f);
+    co_await bus->drive(bus->stopPlace, 2);
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -234,6 +232,7 @@ Routine BusNumbersGame::hideNumbers() {
     }
     hideButterflies();
     co_await jumping;
+    chooseView();  // the phone may have been folded meanwhile
     co_await move(camera, cameraEndPlace, 0.9f);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace bus_numbers {
@@ -72,6 +73,37 @@ TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
     EXPECT_EQ(BusNumbersGame::playsDone, 0);
+}
+
+TEST(BusNumbers, AButterflyFliesOutOfTheView) {
+    for (auto side : {Bush::Side::left, Bush::Side::right}) {
+        Play game("BusNumbers");
+        untilAllHide(game);
+        auto bushes = game.all<Bush>();
+        auto bush = *std::ranges::find(bushes, side, [](auto& one) { return one->side; });
+        bush->number->destroy();
+        auto butterfly = copyAt(game.first<BusNumbersGame>()->butterflyTemplate, bush->position())->get<HidingNumber>();
+        bush->hide(butterfly, 0.3f);
+        game.tap(bush);
+        Vec2 last;
+        game.waitFor([&] {
+            if (butterfly) last = butterfly->position();
+            return !butterfly;
+        });
+        EXPECT_GT(std::abs(last.x - mainCamera()->position().x), mainCamera()->view().size().x / 2 + 1);
+    }
+}
+
+TEST(BusNumbers, AFoldedPhoneShowsWhatANarrowScreenShows) {
+    auto viewAfter = [](float width) {
+        Play game("BusNumbers", [&] { setScreenWidth(width); });
+        untilAllHide(game);
+        game.wait(1);
+        setScreenWidth(1440);
+        game.wait(1);
+        return mainCamera()->position();
+    };
+    EXPECT_LT(distance(viewAfter(2400), viewAfter(1440)), 0.01f);
 }
 
 TEST(BusNumbers, AnyChildCanPlayIt) { childPlays("BusNumbers", 600); }
