@@ -20,6 +20,7 @@ struct Hands : EveryScene {};
 
 void tell(const std::string& thing, const std::string& gesture, const std::string& outcome) {
     printf("%s | %s | %s\n", thing.c_str(), gesture.c_str(), outcome.c_str());
+    fflush(stdout);  // the app's log would land in the middle of a line
 }
 
 /// The finger goes there in so many frames.
