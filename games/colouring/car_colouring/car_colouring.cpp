@@ -107,7 +107,7 @@ Routine CarColouringGame::turn(bool isBack) {
     While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
-    co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
+    co_await sheet->turnPage(sheet->beside(pages, isBack), isBack);
     holdStickers();
     turning.end();
     letWork(work);
