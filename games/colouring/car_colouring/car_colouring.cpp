@@ -18,7 +18,7 @@ Vec2 roomInYard() {
 
 void CarColouringGame::created() {
     box->onTool.listen(this, [this] {
-        if (isColouring()) letWork(painting);
+        if (work != nothing) letWork(painting);
     });
     for (auto& picture : stickers) copy(sticker, stickerRow)->get<Sprite>()->picture = picture;
     pages.insert(pages.begin(), {.card = blank});
@@ -35,15 +35,15 @@ void CarColouringGame::started() {
 void CarColouringGame::fitToScreen() {
     savePanel->seen = car ? roomInYard() : PageSheet::seen();
     if (isOnPage()) holdStickers();
-    if (car && isColouring()) car->object().setLocalScale(car->sizeInYard());
+    if (car && !course) car->object().setLocalScale(car->sizeInYard());
     if (!course) return;
     course->fillView();
     if (wayBack->isShown()) awaitRoad();
 }
 
 std::string CarColouringGame::mistakeInScene() const {
-    for (auto& course : courses)
-        if (course->object().allBelow<CarColouringStar>().size() > star.size())
+    for (auto& one : courses)
+        if (one->object().allBelow<CarColouringStar>().size() > starPlaces.size())
             return "a course has more stars than the end can show";
     return "";
 }
@@ -68,8 +68,7 @@ Routine CarColouringGame::arrive() {
     car->setDriving(false);
     car->cheer("drive_wave");
     play(randomOf(arrivalSounds));
-    showTools(true);
-    box->selectColourSection(PaintBox::colour);
+    beginToPaint();
     box->disappearDrawer();  // it would lie on the car
     letPaint(false);
     co_await seconds(0.5f);
@@ -89,8 +88,7 @@ void CarColouringGame::openPage(const ColouringPage& page) {
     pageArrows->show();
     box->serve(areas());
     savePanel->seen = PageSheet::seen();
-    showTools(true);
-    box->selectColourSection(PaintBox::colour);
+    beginToPaint();
 }
 
 /// What is let go under the tools falls.
@@ -114,7 +112,7 @@ Routine CarColouringGame::turn(bool isBack) {
 }
 
 void CarColouringGame::goToMenu() {
-    if (!isColouring() || isTurning) return;
+    if (!canLeavePaint()) return;
     SoundManager::instance->stopSounds();
     stopRoutines();
     letWork(nothing);
@@ -132,6 +130,14 @@ void CarColouringGame::goToMenu() {
 }
 
 // ---- Tools
+
+/// The hand shows once a visit how that is done, and then only to a child that stands still.
+void CarColouringGame::beginToPaint() {
+    showTools(true);
+    letWork(painting);
+    box->selectColourSection(PaintBox::colour);
+    if (!std::exchange(isTutorialComplete, true)) help->hurry();
+}
 
 std::vector<Ref<PaintSurface>> CarColouringGame::areas() const {
     if (car) return car->areas();
@@ -179,7 +185,7 @@ void CarColouringGame::showPlay(bool isShown) {
 }
 
 void CarColouringGame::openStickers() {
-    if (isColouring()) letWork(sticking);
+    if (work != nothing) letWork(sticking);
 }
 
 /// For the pictures. After them the child paints on, also if stickers lay out.
@@ -192,13 +198,13 @@ void CarColouringGame::putToolsAside() {
 }
 
 void CarColouringGame::takePhoto() {
-    if (isTurning) return;
+    if (!canLeavePaint()) return;
     putToolsAside();
     savePanel->takePhoto();
 }
 
 void CarColouringGame::showGallery() {
-    if (isTurning) return;
+    if (!canLeavePaint()) return;
     putToolsAside();
     PictureGallery::instance->show();
 }
@@ -219,6 +225,7 @@ void CarColouringGame::driveOff() {
     if (work == nothing) return;
     playClick();
     letWork(nothing);
+    box->disappearDrawer();
     showTools(false);
     starCount = 0;
     course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
@@ -293,8 +300,9 @@ Routine CarColouringGame::driveBack() {
     course = nullptr;
     fitToScreen();
     showTools(true);
-    box->selectColourSection(box->openRow);
-    box->disappearDrawer();
+    letWork(painting);
+    letStickersMove(true);
+    box->bringBack();
     co_await seconds(1);
     showPlay(true);
 }
@@ -335,7 +343,7 @@ Routine CarColouringGame::celebrate() {
     play(AudioClip("moo"));
     for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
     co_await seconds(1.1f);
-    for (auto& one : star) one->child(size_t(0))->hide();
+    for (auto& place : starPlaces) place->child(size_t(0))->hide();
     play(completeSound);
     popUp->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
@@ -349,7 +357,7 @@ Routine CarColouringGame::celebrate() {
     for (int i = 0; i < starCount; i++) {
         co_await seconds(0.45f);
         play(prizeSound, {.overlaps = true});
-        auto won = star.at(i)->child(size_t(0));
+        auto won = starPlaces.at(i)->child(size_t(0));
         won->show();
         punchScale(won, {0.5f, 0.5f}, 0.4f);
         car->cheer();
