@@ -105,6 +105,7 @@ Routine CarColouringGame::turn(bool isBack) {
     While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
+    letStickersMove(false);
     co_await sheet->turnPage(sheet->beside(pages, isBack), isBack);
     holdStickers();
     turning.end();
@@ -148,10 +149,12 @@ void CarColouringGame::letPaint(bool isAllowed) {
     for (auto& area : areas()) area->setOn(isAllowed);
 }
 
-/// One that falls is out of reach.
+/// One that still flies lands at once, before anything changes below it. One that falls is out of reach.
 void CarColouringGame::letStickersMove(bool isAllowed) {
-    for (auto& one : findAll<StickerOnCar>())
+    for (auto& one : findAll<StickerOnCar>()) {
+        if (one->flightGoal) motion::finishAll(one);
         if (one->isDropped || !isAllowed) one->get<Collider>()->setOn(isAllowed);
+    }
 }
 
 void CarColouringGame::letWork(Work what) {

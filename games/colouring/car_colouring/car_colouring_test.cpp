@@ -183,8 +183,8 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     EXPECT_FALSE(yard().dustbin->isShown());
 
     game.tap(heart);
-    game.wait(1);
     game.tap(findObject("CameraTool"));
+    EXPECT_EQ(yard().car->stickers->allBelow<StickerOnCar>().size(), 1u) << "one that still flies is on the picture, too";
     game.wait(0.6f);
     game.tap(findObject("NotNow"));
     game.wait(0.6f);
