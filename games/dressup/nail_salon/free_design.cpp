@@ -78,12 +78,13 @@ void FreeDesign::leadBackToMenu() {
 
 // ---- The hand as a whole
 
-/// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
+/// Opening a tab tries something new at once; only the free design gets its first wall again. What is copied looks best with a
+/// plain nail and the guest's own skin.
 void FreeDesign::openPalette(int index) {
     constexpr int plainShapes = 4;
     if (isMoving) return;  // a ring was touched on the way
     playClick();
-    if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
+    if (index == background) chooseGround(isMatch ? randomInt(0, static_cast<int>(grounds.size())) : 0);
     if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
     if (index == colour) chooseSkin(isMatch ? visitor().colour : randomInt(0, static_cast<int>(skins.size())));
     showPalette(index);
