@@ -35,6 +35,7 @@ void FreeDesign::started() {
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) chosenGuest = 0;  // who has five fingers
     groundChoices->offer(grounds, [this](int index) { chooseGround(index); });
+    shapeChoices->offer(nailPictures, [this](int index) { chooseShape(index); });
     photoPanel->offer(grounds);
     takeInGuest();
     chooseGround(isMatch ? 3 : 0);
