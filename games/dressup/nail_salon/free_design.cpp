@@ -69,12 +69,14 @@ void FreeDesign::takeInGuest() {
     for (auto& place : places) nails.push_back(copy(nailTemplate, place));
 }
 
-/// Whoever came for the camera goes back to the games.
+/// Whoever came for the camera goes back to the games. Who presses the device's key twice wants to close a nail, not to lose the
+/// hand.
 void FreeDesign::leadBackToMenu() {
-    constexpr const char* menu = "ZadEvezUraveMainMenu";
-    if (::Constant::isCameraSelected || !sceneExists(menu)) return;
-    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu); });
-    findFirst<GameBackKey>()->previousSceneName = menu;
+    auto leave = [this, menu = ::Constant::isCameraSelected ? menuOfGame() : "ZadEvezUraveMainMenu"] {
+        if (!nail) GameManager::instance->goToScene(menu);
+    };
+    findFirst<BackButton>()->destination.add(this, leave);
+    findFirst<GameBackKey>()->leaving.add(this, leave);
 }
 
 // ---- The hand as a whole

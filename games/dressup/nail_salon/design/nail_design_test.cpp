@@ -198,8 +198,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.tap(findObject("Sheet"));
     game.wait(1);
     EXPECT_EQ(salon.painted(), 218 * 383);
-    salon.tap(findObject("WholeHand"));
+    for (int i = 0; i < 2; i++, game.wait(0.2f)) onBackKey();
     game.wait(1);
+    ASSERT_TRUE(isOpen("ZadEvezUraveGamePlay")) << "a second quick press does not throw the hand away";
 
     salon.tap(findObject("PhotoButton"));
     game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
