@@ -53,7 +53,7 @@ Routine MainMenu::walkIn(int index) {
     While walking(isWalking);
     if (seated) {
         motion::stopAll(paw);  // it may still be coming up
-        move(paw, pawPlace + belowTable, 0.25f);
+        move(paw, pawPlace + belowTable, 0.25f).then([this] { paw->hide(); });
         seated->play("walk");
         auto leaving = seated;
         move(leaving, {outside, seat.y}, 1.2f).ease(Ease::quadIn).then([leaving, y = seat.y] {
