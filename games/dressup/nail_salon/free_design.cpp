@@ -69,11 +69,11 @@ void FreeDesign::takeInGuest() {
     for (auto& place : places) nails.push_back(copy(nailTemplate, place));
 }
 
-/// Whoever came for the camera goes back to the games. Who presses the device's key twice wants to close a nail, not to lose the
-/// hand.
+/// Whoever came for the camera goes back to the games. Who presses the device's key twice wants to close a nail or a panel, not
+/// to lose the hand.
 void FreeDesign::leadBackToMenu() {
     auto leave = [this, menu = ::Constant::isCameraSelected ? menuOfGame() : "ZadEvezUraveMainMenu"] {
-        if (!nail) GameManager::instance->goToScene(menu);
+        if (!nail && !areQuickTapsPassedOver()) GameManager::instance->goToScene(menu);
     };
     findFirst<BackButton>()->destination.add(this, leave);
     findFirst<GameBackKey>()->leaving.add(this, leave);

@@ -244,8 +244,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(std::filesystem::status(shared.parent_path()).permissions(), std::filesystem::perms::owner_all)
         << "no other user of the computer reads it";
     removeFile(shared);
-    salon.tap(findObject("PhotoBack"));
+    for (int i = 0; i < 2; i++, game.wait(0.2f)) onBackKey();
     game.wait(1);
+    ASSERT_TRUE(isOpen("ZadEvezUraveGamePlay")) << "a second quick press only closes the panel";
     onBackKey();
     game.waitFor("ZadEvezUraveMainMenu");
     game.wait(3);
