@@ -481,10 +481,10 @@ void NailTools::layStencil(int index) {
         move(cover, nail->position(), 0.4f);
         play(landing);
     };
-    if (stencil < 0)
-        lower();
-    else
+    if (cover->object().isShown())
         raiseCover().then(lower);
+    else
+        lower();
     stencil = index;
     nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
