@@ -8,7 +8,7 @@
 
 namespace messy_car {
 
-/// A car of the row. Dirt sticks to its body, its wheels and, for a moment, to the driver's face.
+/// A car of the row. Once it is chosen, dirt sticks to its body, its wheels and, for a moment, to the driver's face.
 class Car : public Component {
 public:
     COMPONENT(Car, Component, dirt, faceTemplate)
@@ -17,13 +17,15 @@ public:
     Ref<Animator> driver;
     bool isFollowed = false;
 
-    void created() override;
+    void created() override { driver = object().child("Driver")->get<Animator>(); }
+    /// In the row nobody taps its parts: there a tap means the whole car.
+    void letGetDirty();
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
     static void clean(Ref<Object> part);
     void wipeFace();
 
 private:
-    Ref<Object> letGetDirty(const std::string& part);
+    Ref<Object> dirtyPart(const std::string& name);
 };
 
 /// A part of the car that can be tapped.
