@@ -55,8 +55,6 @@ public:
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
     Location location = Location::zoo;
-    bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
-    int makerIndex = -1;
     Ref<MessMaker> maker;
 
     Ref<Object> floor;
@@ -81,8 +79,6 @@ public:
     void touchCar(Vec2 place, Ref<Object> part);
     void messMade();
 
-    /// The view leads the car by so much, to leave room for those who make a mess.
-    void lookAhead(float distance);
     void welcomeCleanCar();
 
 private:
@@ -91,6 +87,8 @@ private:
     Routine firstDrive();
     void driveOn(int by);
     Routine drive(int to);
+    /// The view leads the car by so much, to leave room for those who make a mess.
+    void lookAhead(float distance);
     void arrive();
     void leaveStage();
     void showSigns();
@@ -101,7 +99,9 @@ private:
     BareSpot rubFrom, rubTo;
     Ref<Object> shownHand;
     bool canDriveOn = false;
-    int messes = 0;  ///< made at this place
+    int makerIndex = -1;
+    bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
+    int messes = 0;           ///< made at this place
     float ahead = 0;
 };
 
