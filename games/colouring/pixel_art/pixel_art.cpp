@@ -75,7 +75,6 @@ void PixelArtGame::clearPlate() {
     alive->play("idle");
     PixelGame::selectColour(0);
     if (areHintsShown) PixelGame::toggleHints();
-    rightCount = 0;
     isResting = false;
 }
 
