@@ -122,7 +122,7 @@ Routine ConnectDots::comeAlive() {
     line->hide();
     auto alive = drawing->get<Animator>();
     alive->play("alive");
-    co_await seconds(1.6f);
+    co_await seconds(alive->length());
     alive->reset();
     shine->hide();
     run(startMatching());

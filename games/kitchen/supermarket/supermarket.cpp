@@ -283,7 +283,6 @@ Routine SupermarketGame::cartChosen(int cartId) {
 
 Routine SupermarketGame::standChosen(int standId) {
     canPushStands = false;
-    department = standId;
     goods = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
     shopper->animator->play("pushHappy");
@@ -291,10 +290,10 @@ Routine SupermarketGame::standChosen(int standId) {
     drawWish();
     for (auto& half : halves)
         for (auto& stand : half->allBelow<Stand>(true)) {
-            stand->furnish(department);
+            stand->furnish(standId);
             stand->stock(onStands);
         }
-    Picture sign = signs[department];
+    Picture sign = signs[standId];
     co_await wipeTo(choosing, aisle, sign);
     run(walkPastStands());
 }
@@ -389,13 +388,12 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
 void SupermarketGame::refuse() {
     play(wrongSound);
     if (foundCount == enough) return;
-    react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
+    react("pushDoubt", 0.9f);
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
 }
 
 Routine SupermarketGame::walkPastStands() {
     showWish();
-    co_await seconds(0.6f);
     walk(true);
     float pace = 0;
     while (foundCount < enough || pace > 0) {

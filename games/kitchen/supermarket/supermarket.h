@@ -163,7 +163,6 @@ private:
     Routine pay();
     Routine leave();
 
-    int department = 0;
     float standsAt = 0, grip = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
