@@ -66,8 +66,8 @@ void PixelGame::layOut() {
         }
         hints->child(static_cast<size_t>(i))->get<Sprite>()->colour = wanted[static_cast<size_t>(i)];
         blockAt(i)->colour = white;
-        if (!isThere(i)) rightCount++;
     }
+    rightCount = static_cast<int>(std::ranges::count(wanted, white));
 }
 
 void PixelGame::touchBlock(int pixelIndex) {

@@ -30,10 +30,10 @@ Texture withoutHoles(const Texture& picture) {
 // ---- The car
 
 void Car::created() {
-    auto area = [&](const char* name) { return object().child(name)->get<PaintSurface>(); };
-    body = area("Body");
-    wheel1 = area("Wheel1");
-    wheel2 = area("Wheel2");
+    auto part = [&](const char* name) { return object().child(name)->get<PaintSurface>(); };
+    body = part("Body");
+    wheel1 = part("Wheel1");
+    wheel2 = part("Wheel2");
     driver = object().child("Driver")->get<Animator>();
     carAnimator = get<Animator>();
     auto ground = body->get<ToppingGround>();

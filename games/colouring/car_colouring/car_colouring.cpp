@@ -18,7 +18,7 @@ Vec2 roomInYard() {
 
 void CarColouringGame::created() {
     box->onTool.listen(this, [this] {
-        if (isColouring()) letWork(painting);
+        if (work != nothing) letWork(painting);
     });
     for (auto& picture : stickers) copy(sticker, stickerRow)->get<Sprite>()->picture = picture;
     pages.insert(pages.begin(), {.card = blank});
@@ -35,15 +35,15 @@ void CarColouringGame::started() {
 void CarColouringGame::fitToScreen() {
     savePanel->seen = car ? roomInYard() : PageSheet::seen();
     if (isOnPage()) holdStickers();
-    if (car && isColouring()) car->object().setLocalScale(car->sizeInYard());
+    if (car && !course) car->object().setLocalScale(car->sizeInYard());
     if (!course) return;
     course->fillView();
     if (wayBack->isShown()) awaitRoad();
 }
 
 std::string CarColouringGame::mistakeInScene() const {
-    for (auto& course : courses)
-        if (course->object().allBelow<CarColouringStar>().size() > star.size())
+    for (auto& one : courses)
+        if (one->object().allBelow<CarColouringStar>().size() > starPlaces.size())
             return "a course has more stars than the end can show";
     return "";
 }
@@ -68,8 +68,7 @@ Routine CarColouringGame::arrive() {
     car->setDriving(false);
     car->cheer("drive_wave");
     play(randomOf(arrivalSounds));
-    showTools(true);
-    box->selectColourSection(PaintBox::colour);
+    beginToPaint();
     box->disappearDrawer();  // it would lie on the car
     letPaint(false);
     co_await seconds(0.5f);
@@ -89,8 +88,7 @@ void CarColouringGame::openPage(const ColouringPage& page) {
     pageArrows->show();
     box->serve(areas());
     savePanel->seen = PageSheet::seen();
-    showTools(true);
-    box->selectColourSection(PaintBox::colour);
+    beginToPaint();
 }
 
 /// What is let go under the tools falls.
@@ -107,14 +105,15 @@ Routine CarColouringGame::turn(bool isBack) {
     While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
-    co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
+    letStickersMove(false);
+    co_await sheet->turnPage(sheet->beside(pages, isBack), isBack);
     holdStickers();
     turning.end();
     letWork(work);
 }
 
 void CarColouringGame::goToMenu() {
-    if (!isColouring() || isTurning) return;
+    if (!canLeavePaint()) return;
     SoundManager::instance->stopSounds();
     stopRoutines();
     letWork(nothing);
@@ -133,6 +132,14 @@ void CarColouringGame::goToMenu() {
 
 // ---- Tools
 
+/// The hand shows once a visit how that is done, and then only to a child that stands still.
+void CarColouringGame::beginToPaint() {
+    showTools(true);
+    letWork(painting);
+    box->selectColourSection(PaintBox::colour);
+    if (!std::exchange(isTutorialComplete, true)) help->hurry();
+}
+
 std::vector<Ref<PaintSurface>> CarColouringGame::areas() const {
     if (car) return car->areas();
     return {sheet->canvas};
@@ -142,10 +149,12 @@ void CarColouringGame::letPaint(bool isAllowed) {
     for (auto& area : areas()) area->setOn(isAllowed);
 }
 
-/// One that falls is out of reach.
+/// One that still flies lands at once, before anything changes below it. One that falls is out of reach.
 void CarColouringGame::letStickersMove(bool isAllowed) {
-    for (auto& one : findAll<StickerOnCar>())
+    for (auto& one : findAll<StickerOnCar>()) {
+        if (one->flightGoal) motion::finishAll(one);
         if (one->isDropped || !isAllowed) one->get<Collider>()->setOn(isAllowed);
+    }
 }
 
 void CarColouringGame::letWork(Work what) {
@@ -179,7 +188,7 @@ void CarColouringGame::showPlay(bool isShown) {
 }
 
 void CarColouringGame::openStickers() {
-    if (isColouring()) letWork(sticking);
+    if (work != nothing) letWork(sticking);
 }
 
 /// For the pictures. After them the child paints on, also if stickers lay out.
@@ -192,13 +201,13 @@ void CarColouringGame::putToolsAside() {
 }
 
 void CarColouringGame::takePhoto() {
-    if (isTurning) return;
+    if (!canLeavePaint()) return;
     putToolsAside();
     savePanel->takePhoto();
 }
 
 void CarColouringGame::showGallery() {
-    if (isTurning) return;
+    if (!canLeavePaint()) return;
     putToolsAside();
     PictureGallery::instance->show();
 }
@@ -219,6 +228,7 @@ void CarColouringGame::driveOff() {
     if (work == nothing) return;
     playClick();
     letWork(nothing);
+    box->disappearDrawer();
     showTools(false);
     starCount = 0;
     course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
@@ -293,8 +303,9 @@ Routine CarColouringGame::driveBack() {
     course = nullptr;
     fitToScreen();
     showTools(true);
-    box->selectColourSection(box->openRow);
-    box->disappearDrawer();
+    letWork(painting);
+    letStickersMove(true);
+    box->bringBack();
     co_await seconds(1);
     showPlay(true);
 }
@@ -335,7 +346,7 @@ Routine CarColouringGame::celebrate() {
     play(AudioClip("moo"));
     for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
     co_await seconds(1.1f);
-    for (auto& one : star) one->child(size_t(0))->hide();
+    for (auto& place : starPlaces) place->child(size_t(0))->hide();
     play(completeSound);
     popUp->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
@@ -349,7 +360,7 @@ Routine CarColouringGame::celebrate() {
     for (int i = 0; i < starCount; i++) {
         co_await seconds(0.45f);
         play(prizeSound, {.overlaps = true});
-        auto won = star.at(i)->child(size_t(0));
+        auto won = starPlaces.at(i)->child(size_t(0));
         won->show();
         punchScale(won, {0.5f, 0.5f}, 0.4f);
         car->cheer();

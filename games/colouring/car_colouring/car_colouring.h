@@ -21,7 +21,7 @@ class CarColouringGame : public MiniGameManager {
 public:
     MANAGER(CarColouringGame, MiniGameManager, cars, menu, carButtons, yard, carPlace, brushStart, brushEnd, box, palette, sheet,
             pages, blank, pageCard, pageCards, pageArrows, stickerRow, stickerTool, sticker, stickers, dustbin, savePanel,
-            playButton, courses, coursePlace, startPlace, line, wayHand, wayBack, popUp, star, arrivalSounds, drawingSound,
+            playButton, courses, coursePlace, startPlace, line, wayHand, wayBack, popUp, starPlaces, arrivalSounds, drawingSound,
             erasingSound, starSound, prizeSound, completeSound, moveSound)
     OPERATIONS(CarColouringGame, takeCar, turnPage, goToMenu, openStickers, takePhoto, showGallery, driveOff, goBackToPaint)
     // Colouring
@@ -50,7 +50,7 @@ public:
     Ref<LineHand> wayHand;
     Ref<Object> wayBack;  ///< to the paint
     Ref<Object> popUp;
-    std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
+    std::vector<Ref<Object>> starPlaces;  ///< on the pop-up; the first thing on each is the star
     std::vector<AudioClip> arrivalSounds;
     AudioClip drawingSound, erasingSound, starSound, prizeSound, completeSound;
     AudioClip moveSound;  ///< of the play button
@@ -95,6 +95,7 @@ private:
     Routine turn(bool isBack);
     void fitToScreen();
     void holdStickers();
+    void beginToPaint();
     std::vector<Ref<PaintSurface>> areas() const;
     void letPaint(bool isAllowed);
     void letStickersMove(bool isAllowed);
@@ -103,7 +104,7 @@ private:
     void showTools(bool isShown);
     void showPlay(bool isShown);
     bool isOnPage() const { return sheet->object().isShown(); }
-    bool isColouring() const { return isOnPage() || (car && !course); }
+    bool canLeavePaint() const { return work != nothing && !isTurning; }
     HelpingHand::Move nextMove() override;
     Work work = nothing;
     bool isCovered = false, isTurning = false;

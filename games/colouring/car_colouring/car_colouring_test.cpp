@@ -96,9 +96,30 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     game.waitFor([] { return yard().popUp->isShown(); });
     game.wait(3);
     EXPECT_FALSE(yard().wayHand->object().isShown()) << "no hand lies over the reward";
-    EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
+    EXPECT_EQ(yard().starCount, static_cast<int>(yard().starPlaces.size()));
     EXPECT_EQ(paintAt(car->wheel1, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
+}
+
+TEST_F(CarColouring, BackFromTheCourseTheChildGoesOnWithTheSamePaintAndItsStickers) {
+    choose(0);
+    EXPECT_TRUE(yard().help->isShown()) << "the first car comes with a hand that shows how to paint";
+    game.tap(yard().box->colourButton.at(4));
+    game.tap(findObject("StickerTool"));
+    game.tap(yard().stickerRow->child(size_t(0)));
+    game.wait(1);
+    driveOff();
+    game.tap(yard().wayBack);
+    game.waitFor([] { return yard().playButton->isShown(); });
+
+    auto car = yard().car;
+    game.tap(car->wheel1);
+    EXPECT_EQ(paintAt(car->wheel1, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    auto sticker = game.first<StickerOnCar>();
+    Vec2 place = sticker->position();
+    game.drag(sticker, place + Vec2{0.8f, 0});
+    game.wait(0.1f);
+    EXPECT_GT(distance(sticker->position(), place), 0.5f);
 }
 
 TEST_F(CarColouring, EveryCourseHasAWayHome) {
@@ -111,7 +132,7 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
         EXPECT_EQ(yard().starCount, 0) << course->name() << ": a star is won before there is a road";
         draw(rightWay());
         auto driver = yard().car->get<DrawnRoad>();
-        EXPECT_TRUE(driver->finish && !driver->isCutShort) << course->name();
+        EXPECT_TRUE(driver->leadsHome && !driver->isCutShort) << course->name();
         game.tap(yard().wayBack);
         game.waitFor([] { return yard().playButton->isShown(); });
         EXPECT_FALSE(yard().course);
@@ -162,8 +183,8 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     EXPECT_FALSE(yard().dustbin->isShown());
 
     game.tap(heart);
-    game.wait(1);
     game.tap(findObject("CameraTool"));
+    EXPECT_EQ(yard().car->stickers->allBelow<StickerOnCar>().size(), 1u) << "one that still flies is on the picture, too";
     game.wait(0.6f);
     game.tap(findObject("NotNow"));
     game.wait(0.6f);

@@ -72,17 +72,17 @@ void DrawnRoad::pressed() {
     if (isBusy) return;
     game().hideWay();
     path = {position()};
-    isCutShort = finish = false;
+    isCutShort = leadsHome = false;
     play(game().drawingSound, {.loops = true});
 }
 
 void DrawnRoad::dragged() {
     constexpr float least = 0.25f;
     Vec2 finger = touchingFinger().position();
-    if (isBusy || path.empty() || finish || distance(finger, path.back()) <= least) return;
+    if (isBusy || path.empty() || leadsHome || distance(finger, path.back()) <= least) return;
     // Behind a cow the road has stopped, but a finger that goes on to the garage is understood.
     if (isCutShort)
-        finish = bool(firstAt<CarGarage>(finger));
+        leadsHome = bool(firstAt<CarGarage>(finger));
     else
         growTo(finger);
     showLine();
@@ -96,15 +96,15 @@ void DrawnRoad::growTo(Vec2 finger) {
             return false;
         }
         path.push_back(place);
-        finish = bool(firstAt<CarGarage>(place));
-        return !finish;
+        leadsHome = bool(firstAt<CarGarage>(place));
+        return !leadsHome;
     });
 }
 
 void DrawnRoad::released() {
     if (isBusy || path.empty()) return;
     hush(game().drawingSound);
-    run(finish ? driveHome() : rollUp());
+    run(leadsHome ? driveHome() : rollUp());
 }
 
 void DrawnRoad::showLine() const {

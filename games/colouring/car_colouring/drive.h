@@ -45,7 +45,7 @@ public:
     COMPONENT(DrawnRoad, Component)
     std::vector<Vec2> path;
     bool isCutShort = false;  ///< the road has met a cow, and grows no more
-    bool finish = false;      ///< it has reached the garage
+    bool leadsHome = false;   ///< it has reached the garage
 
     void pressed() override;
     void dragged() override;

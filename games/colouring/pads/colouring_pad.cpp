@@ -2,7 +2,6 @@
 
 #include "core/button/pull_out.h"
 #include "core/drag/beside_buttons.h"
-#include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -46,14 +45,14 @@ void ColouringPad::goToMenu() {
     menu->show();
 }
 
-void ColouringPad::turnTo(const ColouringPage& to, bool isBack) {
-    if (!isTurning) run(turnPage(to, isBack));
+void ColouringPad::turnPage(const ColouringPage& to, bool isBack) {
+    if (!isTurning) run(turn(to, isBack));
 }
 
-Routine ColouringPad::turnPage(ColouringPage to, bool isBack) {
+Routine ColouringPad::turn(ColouringPage to, bool isBack) {
     While turning(isTurning);
     allowPainting(false);
-    co_await sheet->turnTo(to, isBack);
+    co_await sheet->turnPage(to, isBack);
     turning.end();
     allowPainting(!stickerRow->isShown());
     letStickersMove(stickerRow->isShown());
@@ -62,7 +61,7 @@ Routine ColouringPad::turnPage(ColouringPage to, bool isBack) {
 void ColouringPad::takeNewSheet() {
     if (isTurning) return;
     takeFirstBrush();
-    turnTo(sheet->page, false);
+    turnPage(sheet->page, false);
 }
 
 void ColouringPad::frame() {

@@ -25,8 +25,8 @@ public:
     Event<bool> letStickersMove;  ///< whether stickers can be moved
 
     void openPage(const ColouringPage& page);
-    /// Another page, with the same brush.
-    void turnTo(const ColouringPage& page, bool isBack);
+    /// To another page, or to a new sheet of the same. The brush stays.
+    void turnPage(const ColouringPage& to, bool isBack);
     std::vector<Ref<PageSticker>> stickersOnPage() const { return sheet->stickers()->allBelow<PageSticker>(); }
     void goToMenu();
     void selectSticker(int id);
@@ -53,7 +53,7 @@ protected:
     void allowPaintingSoon();
 
 private:
-    Routine turnPage(ColouringPage to, bool isBack);
+    Routine turn(ColouringPage to, bool isBack);
     Vec2 freePlace() const;
     void letTopmostSwing();
 

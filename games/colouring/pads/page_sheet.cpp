@@ -45,7 +45,7 @@ void PageSheet::putAway() {
         work.paint = inBackground([paint = canvas->seenTexture.copy()] { return paint.png(); });
 }
 
-Routine PageSheet::turnTo(ColouringPage to, bool isBack) {
+Routine PageSheet::turnPage(ColouringPage to, bool isBack) {
     constexpr float time = 0.25f, folded = 0.02f;
     Vec2 place = position(), spine = place + Vec2{isBack ? seen().x / 2 : -seen().x / 2, 0};
     play(flight);

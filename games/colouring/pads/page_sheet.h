@@ -20,7 +20,7 @@ public:
     void lay(const ColouringPage& to);
     void putAway();
     /// It folds towards one side, and the other page, or a new sheet of the same, unfolds from there.
-    Routine turnTo(ColouringPage to, bool isBack);
+    Routine turnPage(ColouringPage to, bool isBack);
     /// The one before or after it, round and round.
     const ColouringPage& beside(const std::vector<ColouringPage>& pages, bool isBack) const;
     /// Where its stickers belong.

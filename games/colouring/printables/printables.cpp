@@ -11,7 +11,7 @@ void Printables::started() {
 void Printables::turnPage(bool isLeft) {
     auto& pad = *PaintBoxPad::instance;
     pad.box->disappearDrawer();
-    pad.turnTo(pad.sheet->beside(pages, isLeft), isLeft);
+    pad.turnPage(pad.sheet->beside(pages, isLeft), isLeft);
 }
 
 }  // namespace printables

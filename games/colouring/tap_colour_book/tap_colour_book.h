@@ -3,7 +3,7 @@
 #include "engine/audio.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
-#include "games/colouring/drawing_parts.h"
+#include "games/colouring/tap_colour_book/drawing_parts.h"
 
 namespace tap_colour_book {
 

@@ -1,8 +1,8 @@
-#include "games/colouring/drawing_parts.h"
+#include "games/colouring/tap_colour_book/drawing_parts.h"
 
 #include "engine/lines.h"
 
-void FieldType<DrawingParts>::read(const FieldReader& from, DrawingParts& to) {
+void FieldType<tap_colour_book::DrawingParts>::read(const FieldReader& from, tap_colour_book::DrawingParts& to) {
     auto halves = split(from.text(), '|');
     auto picture = [&](const std::string& words) {
         Picture named(halves.at(0) + words);
