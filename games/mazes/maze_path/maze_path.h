@@ -49,7 +49,7 @@ public:
     bool isToBeHeld() const override { return true; }
 };
 
-/// A child of theirs. It comes along behind another one, on the very same way.
+/// One of her children. It comes along behind another one, on the very same way.
 class LittleLadybird : public Component {
 public:
     COMPONENT(LittleLadybird, Component)

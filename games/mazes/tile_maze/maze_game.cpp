@@ -102,12 +102,6 @@ HelpingHand::Move MazeGameManager::nextMove() {
 
 // ---- After the maze
 
-HelpingHand::Move MazeGameManager::placingMove() {
-    for (auto& thing : findAll<FoundThing>())
-        if (auto place = thing->isInPlay() ? thing->ownPlace() : nullptr) return {thing, place};
-    return {};
-}
-
 void MazeGameManager::reachEnd() {
     if (!std::exchange(canLead, false)) return;
     character->letGo();

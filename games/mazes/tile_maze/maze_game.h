@@ -56,7 +56,7 @@ protected:
     virtual void allDone() = 0;
     HelpingHand::Move nextMove() override;
     /// The same after a maze.
-    virtual HelpingHand::Move placingMove();
+    virtual HelpingHand::Move placingMove() { return MiniGameManager::nextMove(); }
 
 private:
     void openLevel(int number);
