@@ -113,7 +113,7 @@ Routine MusicRelayGame::runLeg() {
     While scrolling(isScrolling);
     after(leg == 0 ? 0 : 1, [] { RelayEvents::onLanesOpen(true); });
     runner()->enterLane(currentLane());
-    if (leg == 0) {
+    if (!isTutorialComplete) {
         hand->startPlace = {runnerX + 1.6f, topRow + 0.4f};
         hand->endPlace = hand->startPlace - Vec2{0, 2.2f};
         hand->show();
@@ -236,6 +236,7 @@ void MusicRelayGame::changeLane(int by) {
         return;
     }
     hideHint();
+    isTutorialComplete = true;
     bool scrolls = by > 0 ? scrolledLanes <= 2 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
     (scrolls ? scrolledLanes : runnerRow) += by;
     isChanging = true;
