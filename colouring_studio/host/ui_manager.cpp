@@ -13,7 +13,8 @@ void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
 void StudioBackKey::goBack() {
     bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;  // which has its own way back
-    if (!isMenu && !closeLastPopUp()) UIManager::instance->goBack();
+    if (isMenu || areQuickTapsPassedOver()) return;                           // or the press was meant for what was there before
+    if (!closeLastPopUp()) UIManager::instance->goBack();
 }
 
 void UIManager::created() {
@@ -23,8 +24,10 @@ void UIManager::created() {
     StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
 }
 
-/// Hidden for a moment, the way back forgets a first tap that was meant for the scene before.
+/// What was meant for the scene before does not count in this one: neither the taps of a finger that goes on tapping nor a first
+/// one on the way back, which forgets it when it is hidden for a moment.
 void UIManager::show(bool isBackShown) {
+    passOverQuickTaps();
     backButton->hide();
     backButton->setShown(isBackShown);
     winPopup->hide();
