@@ -11,9 +11,10 @@ namespace colouring_studio {
 
 void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
+/// The menu has its own. A hasty second press was meant for what is closed by now.
 void StudioBackKey::goBack() {
-    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;  // which has its own way back
-    if (isMenu || areQuickTapsPassedOver()) return;                           // or the press was meant for what was there before
+    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;
+    if (isMenu || areQuickTapsPassedOver()) return;
     if (!closeLastPopUp()) UIManager::instance->goBack();
 }
 
