@@ -150,24 +150,33 @@ void MazePathGame::startGame() {
 
 /// With each maze the ladybirds have one more little one, who comes along behind.
 Routine MazePathGame::leadFamily() {
-    constexpr float step = 0.05f;
-    constexpr size_t stepsApart = 14;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, ladybird->position()));
-    std::vector<Vec2> trail{ladybird->position()};
+    trail = {ladybird->position()};
     for (;;) {
-        bool isWalking = distance(ladybird->position(), trail.back()) > step;
-        while (distance(ladybird->position(), trail.back()) > step)
-            trail.push_back(towards(trail.back(), ladybird->position(), step));
-        for (size_t i = 0; i < family.size(); i++) {
-            size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
-            Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
-            family[i]->setPosition(trail[at]);
-            if (way != Vec2{}) family[i]->setTurn(way.angle());
-            family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
-        }
+        bool isWalking = leaveTrail();
+        for (size_t place = 0; place < family.size(); place++) followTrail(place, isWalking);
         if (isWalking) bloom();
         co_await nextFrame();
     }
+}
+
+/// Says whether she has walked on.
+bool MazePathGame::leaveTrail() {
+    constexpr float step = 0.05f;
+    size_t before = trail.size();
+    while (distance(ladybird->position(), trail.back()) > step)
+        trail.push_back(towards(trail.back(), ladybird->position(), step));
+    return trail.size() > before;
+}
+
+/// One little one behind the other, each with its head along the way.
+void MazePathGame::followTrail(size_t place, bool isWalking) {
+    constexpr size_t behindHer = 18, apart = 14, ahead = 4;  // steps
+    size_t at = trail.size() - std::min(trail.size(), behindHer + apart * place);
+    Vec2 way = trail[std::min(at + ahead, trail.size() - 1)] - trail[at];
+    family[place]->setPosition(trail[at]);
+    if (way != Vec2{}) family[place]->setTurn(way.angle());
+    family[place]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
 }
 
 /// Where she has been, the way is full of flowers.

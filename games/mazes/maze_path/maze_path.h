@@ -92,6 +92,8 @@ protected:
 private:
     Routine tellStory();
     Routine leadFamily();
+    bool leaveTrail();
+    void followTrail(size_t place, bool isWalking);
     void bloom();
     void look(Vec2 from, Vec2 to);
     void vanishBehind();
@@ -101,6 +103,7 @@ private:
     void awaitFinger();
     Routine celebrate();
     std::vector<Ref<Object>> family, grown;
+    std::vector<Vec2> trail;  ///< where she has walked, in small steps
     bool isStoryOver = false;
 };
 
