@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 void LevelGameManager::chooseLevel(size_t count) {
     totalNumberOfLevels = static_cast<int>(count);
@@ -69,6 +70,7 @@ void LevelGameManager::playAgain() {
 
 void LevelGameManager::leaveLevel() {
     playClick();
+    passOverQuickTaps();  // something else comes up where the buttons were
     beginLevel();
 }
 

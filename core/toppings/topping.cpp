@@ -19,7 +19,10 @@ void ToppingGround::created() {
 }
 
 int ToppingGround::count() const {
-    return static_cast<int>(std::ranges::count_if(holder->allBelow<Topping>(), [](auto& one) { return one->isDropped; }));
+    auto lies = [](auto& one) { return one->isDropped; };
+    auto comes = [area = get<Collider>()](auto& one) { return one->flightGoal && area->holds(*one->flightGoal); };
+    return static_cast<int>(std::ranges::count_if(holder->allBelow<Topping>(), lies) +
+                            std::ranges::count_if(findAll<Topping>(), comes));
 }
 
 bool ToppingGround::isCovered(Vec2 place) const {

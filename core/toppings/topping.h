@@ -13,7 +13,7 @@ public:
     std::vector<Ref<Collider>> coveredBy;  ///< lies in front of it: there nothing stays, since nobody would see it
 
     void created() override;
-    int count() const;
+    int count() const;  ///< with those that are on their way
     bool isCovered(Vec2 place) const;
     /// As far from its middle as it must be to lie a pace from all others.
     Vec2 freePlace(float pace) const;

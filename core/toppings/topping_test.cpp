@@ -100,4 +100,12 @@ TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {
     EXPECT_GT(first->object().index(), all[1]->object().index());
 }
 
+TEST_F(Cake, QuickTapsAreSharedOutAmongAllCakes) {
+    auto other = copyAt(cake, {0, 3});
+    for (int i = 0; i < 6; i++) drag(panel, panel, 0.1f);  // faster than they fly
+    TestApp::wait(1);
+    EXPECT_EQ(toppings().size(), 3u);
+    EXPECT_EQ(other->allBelow<Topping>().size(), 3u);
+}
+
 }  // namespace

@@ -30,11 +30,6 @@ void CarPixelArtGame::started() {
     run(bringPicture());
 }
 
-void CarPixelArtGame::disabled() {
-    if (!SoundManager::instance) return;
-    for (auto& sound : {carSound, fallSound, stepSound, dusterSound}) hush(sound);
-}
-
 void CarPixelArtGame::saveProgress() {
     savedPicture = (levelId + 1) % totalNumberOfLevels;
     settings.set(saveLevel, savedPicture);
@@ -57,13 +52,13 @@ Routine CarPixelArtGame::bringPicture() {
     play(carSound, {.loops = true});
     board->play("drives");
     transport->setPosition({outside(true, transport->scale().x), transport->position().y});
-    run(daraDusts());
     co_await move(transport, Vec2{-3, transport->position().y}, 1.8f).ease(Ease::quadOut);
     hush(carSound);
     selectColour(0);
     truck->play("engine");
     board->play("idle");
-    co_await seconds(1.2f);
+    co_await daraDusts();
+    run(daraLeaves());
     co_await dropHalf();
     co_await until([this] { return dara->position().x > besidePaints; });
     play(moveSound);
@@ -75,13 +70,13 @@ Routine CarPixelArtGame::bringPicture() {
     if (!std::exchange(wasHelped, true)) help->hurry();
 }
 
-/// She only wanted to dust it.
 Routine CarPixelArtGame::daraDusts() {
-    float floor = dara->position().y;
-    dara->setPosition({-20, floor});
+    constexpr float width = 2, speed = 9, place = -5;
+    float floor = dara->position().y, outside = -(viewWidth() + width) / 2;
+    dara->setPosition({outside, floor});
     dara->play("walk");
     play(stepSound, {.loops = true});
-    co_await move(dara, Vec2{-5, floor}, 1.8f);
+    co_await move(dara, Vec2{place, floor}, (place - outside) / speed).ease(Ease::linear);
     hush(stepSound);
     dara->play("dust");
     play(dusterSound, {.loops = true});
@@ -89,11 +84,15 @@ Routine CarPixelArtGame::daraDusts() {
     fade(dust2, 0, 1);
     co_await seconds(1.2f);
     hush(dusterSound);
+}
+
+/// She only wanted to dust it.
+Routine CarPixelArtGame::daraLeaves() {
     dara->play("scared");
     co_await seconds(0.7f);
     play(grumble);
     dara->play("walk_angrily");
-    co_await move(dara, Vec2{20, floor}, 2.2f).ease(Ease::linear);
+    co_await move(dara, Vec2{20, dara->position().y}, 2.2f).ease(Ease::linear);
 }
 
 Routine CarPixelArtGame::dropHalf() {

@@ -23,7 +23,6 @@ public:
     bool wasHelped = false;        ///< the hand has shown how it is done
 
     void started() override;
-    void disabled() override;
     void touchBlock(int pixelIndex) override;
 
 protected:
@@ -36,6 +35,7 @@ protected:
 private:
     Routine bringPicture();
     Routine daraDusts();
+    Routine daraLeaves();
     Routine dropHalf();
     void drop(int index);
     void playBell(int index);

@@ -19,7 +19,7 @@ public:
         int width = 0;
         bool isFilled = false;
     };
-    std::vector<Colour> palette;  ///< the palette
+    std::vector<Colour> palette;  ///< in the order of the pots
     int colourOffset = 10;        ///< so many regions can share a colour, each a step less red
     uint8_t alphaCode = 5;        ///< of what is not yet filled
     std::vector<Region> regions;

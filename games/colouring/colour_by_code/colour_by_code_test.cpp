@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace colour_by_code {
@@ -46,6 +47,23 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
     }
     play.waitFor("MiniGame");
     EXPECT_EQ(GameManager::instance->gameData.currentImageIndex, 3);
+}
+
+TEST(ColourByCode, AQuickSecondTapOnTheButtonMovesNoLeafBehindIt) {
+    Play play("ColourByCode");
+    auto& game = *play.first<ColourByCodeGame>();
+    openPage(play, game);
+    fillPage(play, game);
+    play.waitFor([&] { return !game.areButtonsLocked; }, 10);
+    auto next = game.buttons->child(1)->child(0);
+    Vec2 place = mainCamera()->toScreen(next->position());
+    play.tap(next);
+    input::fingerDown(0, place);
+    play.wait(0.1f);
+    input::fingerUp(0);
+    play.wait(0.2f);
+    EXPECT_EQ(game.levelId, 1);
+    for (auto& leaf : game.leaves) EXPECT_FALSE(leaf->isAway) << leaf->name();
 }
 
 TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {

@@ -1,15 +1,14 @@
 #include "games/colouring/glow_colouring/glow_colouring.h"
 
 #include "core/paint/paint_box.h"
-#include "core/player/constant.h"
 
 namespace glow_colouring {
 
-using Type = PaintSurface::BrushKind;
+using Brush = PaintSurface::BrushKind;
 
 /// One tool at a time: its mark, and the row that belongs to it.
-void GlowPad::take(const Ref<Object>& tick, const Ref<Object>& row) {
-    for (auto& one : {magicMark, neonMark, chalkMark, stickerMark, eraserMark}) one->setShown(one == tick);
+void GlowPad::take(const Ref<Object>& mark, const Ref<Object>& row) {
+    for (auto& one : {magicMark, neonMark, chalkMark, stickerMark, eraserMark}) one->setShown(one == mark);
     for (auto& one : {neons, chalks, stickerRow}) one->setShown(one == row);
     isMagic = false;
     tickColour(nullptr, 0);
@@ -22,7 +21,7 @@ void GlowPad::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
         for (int i = 0; i < static_cast<int>(row->size()); i++) (*row)[i]->children().back()->setShown(row == buttons && i == id);
 }
 
-void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
+void GlowPad::paintWith(Brush brush, const std::vector<Ref<Object>>& buttons, int id) {
     sheet->canvas->brushKind = brush;
     PaintSurface::takenColour = buttons.at(id)->get<Sprite>()->colour;
 }
@@ -34,14 +33,14 @@ void GlowPad::takeNeon() { takeNeonColour(neonColour); }
 void GlowPad::takeNeonColour(int id) {
     take(neonMark, neons);
     neonColour = id;
-    paintWith(Type::glowDraw, neonPans, id);
+    paintWith(Brush::glowDraw, neonPans, id);
     tickColour(&neonPans, id);
 }
 
 void GlowPad::takeMagic() {
     take(magicMark, neons);
     isMagic = true;
-    paintWith(Type::glowDraw, neonPans, 0);
+    paintWith(Brush::glowDraw, neonPans, 0);
 }
 
 void GlowPad::frame() {
@@ -49,7 +48,7 @@ void GlowPad::frame() {
     ColouringPad::frame();
     if (stickerRow->isShown()) hopForPainter(neonMark->parent());
     if (isMagic && isPointerPressed())
-        paintWith(Type::glowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
+        paintWith(Brush::glowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
 }
 
 // ---- The other tools
@@ -58,13 +57,13 @@ void GlowPad::takeChalk() { takeChalkColour(0); }
 
 void GlowPad::takeChalkColour(int id) {
     take(chalkMark, chalks);
-    paintWith(Type::colourImage, chalkPans, id);
+    paintWith(Brush::colourImage, chalkPans, id);
     tickColour(&chalkPans, id);
 }
 
 void GlowPad::takeEraser() {
     take(eraserMark, neons);
-    sheet->canvas->brushKind = Type::eraser;
+    sheet->canvas->brushKind = Brush::eraser;
 }
 
 void GlowPad::openStickers() { take(stickerMark, stickerRow); }

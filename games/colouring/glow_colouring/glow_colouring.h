@@ -28,7 +28,7 @@ protected:
     void takeFirstBrush() override { takeMagic(); }
 
 private:
-    void take(const Ref<Object>& tick, const Ref<Object>& row);
+    void take(const Ref<Object>& mark, const Ref<Object>& row);
     void paintWith(PaintSurface::BrushKind brush, const std::vector<Ref<Object>>& buttons, int id);
     void tickColour(const std::vector<Ref<Object>>* buttons, int id);
 };

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "core/pictures/gallery.h"
-#include "core/player/constant.h"
 #include "engine/play.h"
 #include "games/colouring/pads/page_menu.h"
 

@@ -108,14 +108,13 @@ void PixelArtGame::complete() {
     if (areHintsShown) PixelGame::toggleHints();
     Drag::onAccepted(blocks);
     joy = run(comeAlive());
-    finished.push_back(Picture::from(drawn(coloursOf(*image), *image)));
     if (levelsPlayed() + 1 == levelsPerReward) showAll();
+    finished.push_back(Picture::from(drawn(wanted, *image)));
     goOn(appearSound);
 }
 
 /// What was painted before comes back to dance on both sides.
 void PixelArtGame::showAll() {
-    finished.pop_back();
     for (auto& tool : tools) {
         for (auto& collider : tool->allBelow<Collider>()) collider->setOn(false);
         scaleTo(tool, 0, 0.3f).ease(Ease::backIn);

@@ -35,6 +35,7 @@ void FreeDesign::started() {
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) chosenGuest = 0;  // who has five fingers
     groundChoices->offer(grounds, [this](int index) { chooseGround(index); });
+    shapeChoices->offer(nailPictures, [this](int index) { chooseShape(index); });
     photoPanel->offer(grounds);
     takeInGuest();
     chooseGround(isMatch ? 3 : 0);
@@ -68,22 +69,25 @@ void FreeDesign::takeInGuest() {
     for (auto& place : places) nails.push_back(copy(nailTemplate, place));
 }
 
-/// Whoever came for the camera goes back to the games.
+/// Whoever came for the camera goes back to the games. Who presses the device's key twice wants to close a nail or a panel, not
+/// to lose the hand.
 void FreeDesign::leadBackToMenu() {
-    constexpr const char* menu = "ZadEvezUraveMainMenu";
-    if (::Constant::isCameraSelected || !sceneExists(menu)) return;
-    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu); });
-    findFirst<GameBackKey>()->previousSceneName = menu;
+    auto leave = [this, menu = ::Constant::isCameraSelected ? menuOfGame() : "ZadEvezUraveMainMenu"] {
+        if (!nail && !areQuickTapsPassedOver()) GameManager::instance->goToScene(menu);
+    };
+    findFirst<BackButton>()->destination.add(this, leave);
+    findFirst<GameBackKey>()->leaving.add(this, leave);
 }
 
 // ---- The hand as a whole
 
-/// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
+/// Opening a tab tries something new at once; only the free design gets its first wall again. What is copied looks best with a
+/// plain nail and the guest's own skin.
 void FreeDesign::openPalette(int index) {
     constexpr int plainShapes = 4;
     if (isMoving) return;  // a ring was touched on the way
     playClick();
-    if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
+    if (index == background) chooseGround(isMatch ? randomInt(0, static_cast<int>(grounds.size())) : 0);
     if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
     if (index == colour) chooseSkin(isMatch ? visitor().colour : randomInt(0, static_cast<int>(skins.size())));
     showPalette(index);

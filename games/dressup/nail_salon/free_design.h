@@ -26,7 +26,7 @@ public:
             fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, skins, fingerSkins, pawSkins, pawFingerSkins,
             choices, groundChoices, shapeChoices, skinChoices, palettes, tabs, handPanel, aroundHand, finger, fingerPlace,
             paintPanel, owner, cameraFlash, photoPanel, photoButton, handComingSound, cameraClickSound, drumming)
-    OPERATIONS(FreeDesign, openPalette, chooseShape, backToHand, takePhotos, leavePhotos, tickle)
+    OPERATIONS(FreeDesign, openPalette, backToHand, takePhotos, leavePhotos, tickle)
     std::vector<Picture> grounds;
     Ref<Sprite> ground;
     Ref<Object> guestHand;

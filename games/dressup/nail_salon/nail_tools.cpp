@@ -22,6 +22,7 @@ namespace {
 constexpr int nailWidth = 218, nailHeight = 383;
 constexpr float smallest = 0.5f, largest = 2.6f;  // things on a nail
 constexpr int barWidth = 340;
+constexpr Vec2 aboveView{0, 8};  // of a nail: stencils come from there
 
 using Kind = NailPalette::Kind;
 
@@ -236,7 +237,7 @@ void NailTools::take(int index) {
 
 Ref<Object> NailTools::nextTouch() const {
     if (scissors->isActive()) return scissors;
-    bool isBrushInHand = (palette()->paints() && paint >= 0) || nail->surface->stencil;  // and not the eraser
+    bool isBrushInHand = (palette()->paints() && paint >= 0) || stencil >= 0;  // and not the eraser
     if (isBrushInHand) return nail->surface;
     return palette()->firstInView();
 }
@@ -377,10 +378,10 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 void NailTools::showSliders() {
     Changes can;
     if (chosen) can = changes ? changes() : Changes{true, chosen->itemType != DecorationType::pattern, takesColour(*chosen)};
-    brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
+    brushSizeSlider->object().setShown(palette()->paints() || stencil >= 0);
     sizeSlider->object().setShown(can.size);
     turnSlider->object().setShown(can.turn);
-    colourSlider->object().setShown(nail->surface->stencil || can.colour);
+    colourSlider->object().setShown(stencil >= 0 || can.colour);
     if (!chosen) return;
     sizeSlider->value = knobForSize(chosen->object().localScale().x);
     turnSlider->value = 0.5f - std::remainder(chosen->object().localTurn(), 360.f) / 360;
@@ -398,7 +399,7 @@ void NailTools::turnThing() {
 void NailTools::colourThing() {
     playApart("pixel", 0.3f);
     chooseColour(barColumn());
-    if (nail->surface->stencil) PaintSurface::takenColour = patternColour;
+    if (stencil >= 0) PaintSurface::takenColour = patternColour;
     if (chosen) {
         tint(*chosen, patternColour);
         if (takesColour(*chosen)) chosen->column = patternColumn;
@@ -468,14 +469,23 @@ void NailTools::takePaperOff() {
     Drag::onAccepted(sheet);
 }
 
+/// One that lies there goes first.
 void NailTools::layStencil(int index) {
+    if (index == stencil) return;
     auto picture = palette()->pictures.at(index);
-    cover->picture = picture;
-    cover->object().show();
-    motion::stopAll(cover);
-    cover->object().setPosition(nail->position() + Vec2{0, 8});
-    move(cover, nail->position(), 0.4f);
-    play(landing);
+    auto lower = [this, picture] {
+        motion::stopAll(cover);
+        cover->picture = picture;
+        cover->object().show();
+        cover->object().setPosition(nail->position() + aboveView);
+        move(cover, nail->position(), 0.4f);
+        play(landing);
+    };
+    if (cover->object().isShown())
+        raiseCover().then(lower);
+    else
+        lower();
+    stencil = index;
     nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
     PaintSurface::takenColour = patternColour;
@@ -485,7 +495,7 @@ void NailTools::layStencil(int index) {
 }
 
 void NailTools::takeStencilOff() {
-    if (!nail || !nail->surface->stencil) return;
+    if (!nail || stencil < 0) return;
     play(landing);
     liftCover();
     setPainting(false);
@@ -494,10 +504,16 @@ void NailTools::takeStencilOff() {
 }
 
 void NailTools::liftCover() {
-    if (!nail->surface->stencil) return;
+    if (stencil < 0) return;
+    stencil = -1;
     nail->surface->stencil = {};
     stencilBrush->hide();
-    moveBy(cover, {0, 8}, 0.4f).ease(Ease::quadIn).then([this] { cover->object().hide(); });
+    raiseCover().then([this] { cover->object().hide(); });
+}
+
+Tween NailTools::raiseCover() {
+    motion::stopAll(cover);
+    return move(cover, nail->position() + aboveView, 0.4f).ease(Ease::quadIn);
 }
 
 }  // namespace nail_salon

@@ -142,6 +142,7 @@ private:
     void takePaperOff();
     void layStencil(int index);
     void liftCover();
+    Tween raiseCover();
     void notePaint();
     void followFinger(Vec2 place);
     void sprinkle(Vec2 place);
@@ -156,6 +157,7 @@ private:
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser
     int patternColumn = -1;
+    int stencil = -1;  ///< of its palette, on the nail; -1 while there is none
 };
 
 }  // namespace nail_salon

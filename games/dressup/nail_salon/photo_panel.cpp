@@ -60,13 +60,19 @@ void PhotoPanel::close() {
         for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
 }
 
+/// A page is seen for a moment before it can be kept or shared.
 void PhotoPanel::turnTo(int page) {
+    constexpr float moment = 0.35f;
     if (page < 0 || page >= static_cast<int>(pages.size())) return;
     playClick();
     shownPage = page;
     for (int i = 0; i < static_cast<int>(pages.size()); i++) pages[i]->setShown(i == page);
     backward->setShown(page > 0);
     forward->setShown(page + 1 < static_cast<int>(pages.size()));
+    for (auto& one : keeping) one->setOn(false);
+    after(moment, [this] {
+        for (auto& one : keeping) one->setOn(true);
+    });
     tick();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
 #include "games/dressup/nail_salon/choices.h"
@@ -23,7 +24,7 @@ private:
 class PhotoPanel : public Component {
 public:
     COMPONENT(PhotoPanel, Component, handCamera, pageCamera, pages, frames, stickers, stickerTemplate, groundChoices,
-              frameChoices, stickerChoices, palettes, tabs, forward, backward, savedSign, sticking, kept)
+              frameChoices, stickerChoices, palettes, tabs, forward, backward, keeping, savedSign, sticking, kept)
     OPERATIONS(PhotoPanel, openPalette, nextPage, previousPage, keep, share)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
@@ -32,7 +33,8 @@ public:
     Ref<Choices> groundChoices, frameChoices, stickerChoices;
     std::vector<Ref<Object>> palettes, tabs;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
-    Ref<Object> savedSign;  ///< says that it is kept
+    std::vector<Ref<Collider>> keeping;  ///< buttons that keep or share a page
+    Ref<Object> savedSign;               ///< says that it is kept
     AudioClip sticking, kept;
     bool isSharing = false;  ///< for a moment it stays open
 

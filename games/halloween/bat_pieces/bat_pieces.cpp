@@ -199,7 +199,7 @@ Routine StreetStop::crackPhoto() {
     shuffle(piecePlaces);
     auto slots = thing->slots;
     std::vector<Vec2> whole;
-    for (auto& slot : slots) whole.push_back(slot->position());
+    for (auto& slot : slots) whole.push_back(slot->localPosition());  // it may hop meanwhile
     co_await seconds(1);
     play(game().glassBreakSound, {.loops = true, .delay = 0.2f});
     for (auto& slot : slots) {
@@ -221,7 +221,7 @@ Routine StreetStop::dropShard(int i, Vec2 startPlace) {
     Vec2 middle = (lookOf(*slot).middle() - slot->position()) * small;
     co_await move(slot, piecePlaces.at(i)->position() - middle, 0.5f).ease(Ease::linear);
     slot->hide();
-    slot->setPosition(startPlace);
+    slot->setLocalPosition(startPlace);
     slot->setLocalScale(1);
     addPiece(i);
 }
@@ -380,6 +380,7 @@ void BatPiecesGame::batHit() { run(tumble(stops.at(level + 1))); }
 /// Down it goes, and hangs at the next place before the view gets there.
 Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     play(batHitSound, {.overlaps = true});
+    bat->stopRoutines();  // it may still answer a touch
     bat->get<Collider>()->setOn(false);
     copyAt(hitEffect, bat->position());
     bat->act("hit");

@@ -48,8 +48,14 @@ TEST_F(BatPieces, PlaysToItsReward) {
         float done = gameSeconds();
         game.waitFor([&] { return machine->isReady; }, 5);
         EXPECT_LE(gameSeconds() - done, longestWait);
+        game.tap(street.bat);
         game.tap(machine);
+        auto seen = street.bat->animator;
+        game.waitFor([&] { return seen->state() == "hit"; }, 3);
+        game.wait(0.4f);
+        EXPECT_TRUE(mainCamera()->view().holds(seen->get<Figure>()->point("eye_l"))) << "it is seen that the bat is hit";
         game.waitFor([&] { return street.level > level; }, 8);
+        EXPECT_EQ(seen->state(), "hit") << "whatever it did before";
     }
     game.waitFor("MiniGame", 20);
 }

@@ -11,6 +11,11 @@ constexpr size_t houseCount = 3;
 constexpr int setSize = 3, upperThings = 21;
 
 HalloweenPartyGame& party() { return *HalloweenPartyGame::instance; }
+
+/// With all that is not shown yet.
+void paint(const Ref<Object>& thing, const Colour& colour) {
+    for (auto& part : thing->allBelow<Visual>(true)) part->colour = colour;
+}
 }  // namespace
 
 // ---- Houses
@@ -34,7 +39,7 @@ void House::showNext() {
 }
 
 void House::openWindow() {
-    window->play("open");
+    if (window->state() == "shut") window->play("open");  // else they are dancing behind it
     get<Animator>()->play("proud");
 }
 
@@ -43,7 +48,7 @@ void House::openWindow() {
 void Decoration::created() {
     Drag::created();
     look = object().getBelow<Visual>();
-    lowest = 0.74f;
+    lowest = 0.74f;  // where the houses stand
 }
 
 void Decoration::pressed() {
@@ -80,7 +85,7 @@ void Decoration::giveTo(Ref<House> house) {
 
 Routine Decoration::enter(Ref<House> house) {
     house->openWindow();
-    move(this, house->position() + Vec2{-0.5f, 1.2f}, 0.1f);
+    move(this, house->window->position(), 0.1f);
     co_await scaleTo(this, 0, 0.8f);
     destroy();
 }
@@ -92,8 +97,7 @@ Routine Decoration::returnHome() {
 }
 
 void PartyButton::pressed() {
-    colour = get<Visual>()->colour;
-    party().startParty(colour);
+    party().startParty(get<Visual>()->colour);
     party().say(party().cheerSound);
 }
 
@@ -123,24 +127,12 @@ void HalloweenPartyGame::frame() {
 
 void HalloweenPartyGame::bringHouses() {
     shuffle(colours);
-    paintHouses();
+    for (size_t i = 0; i < houseCount; i++) paint(houses[i], colours[i]);
     move(street, {street->position().x, -4.3f}, 1.5f).then([this] { coming = run(bringFromAbove()); });
 }
 
-void HalloweenPartyGame::paintHouses() {
-    size_t i = 0;
-    for (auto& house : houses) {
-        for (auto& part : house->object().allBelow<Visual>(true)) part->colour = colours[i];
-        i++;
-    }
-}
-
-void HalloweenPartyGame::paint(Ref<Object> gameObjects, const Colour& colour) {
-    for (auto& part : gameObjects->allBelow<Visual>()) part->colour = colour;
-}
-
 Routine HalloweenPartyGame::bringFromAbove() {
-    makeSet(above, 10, setIndex > 0);
+    makeSet(above, setIndex > 0);
     co_await arrive(-6.5f, appearSound);
     showHow();
     co_await seconds(0.35f);
@@ -149,7 +141,7 @@ Routine HalloweenPartyGame::bringFromAbove() {
 
 Routine HalloweenPartyGame::bringFromBelow() {
     bool isLast = setIndex + 1 == static_cast<int>(sets.size());
-    makeSet(below, -15, !isLast);
+    makeSet(below, !isLast);
     if (isLast) say(buttonSound);
     AudioClip sound;
     if (!isLast) sound = appearSound;
@@ -159,10 +151,9 @@ Routine HalloweenPartyGame::bringFromBelow() {
 }
 
 /// One thing for each house. Nothing of it can be touched before all have come.
-void HalloweenPartyGame::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
+void HalloweenPartyGame::makeSet(const std::vector<Ref<Object>>& places, bool isMixed) {
     isComing = true;
     for (size_t i = 0; i < houseCount; i++) {
-        places[i]->setPosition({places[i]->position().x, y});
         auto thing = copyAt(sets.at(setIndex), places[i]->position(), places[i]);
         auto collider = thing->getBelow<Collider>();
         collider->setOn(false);
@@ -204,7 +195,7 @@ HelpingHand::Move HalloweenPartyGame::nextMove() {
         if (!collider || !collider->isWorking()) continue;
         auto thing = collider->get<Decoration>();
         if (!thing) return {collider};
-        for (auto& house : findAll<House>())
+        for (auto& house : houses)
             if (house->walls->colour == thing->look->colour) return {thing, house->window};
     }
     return {};
@@ -230,17 +221,15 @@ void HalloweenPartyGame::lookDown() {
 
 // ---- The party
 
-void HalloweenPartyGame::startParty(const Colour& instanceColour) {
-    for (auto& one : chosenOnes) paint(one, instanceColour);
+void HalloweenPartyGame::startParty(const Colour& chosen) {
+    for (auto& one : chosenOnes) paint(one, chosen);
     for (size_t i = 0; i < dancers.size(); i++) paint(dancers[i], colours[i % houseCount]);
     dancefloor->show();
     for (auto& house : houses) house->hide();
     for (auto& button : currentSet) button->destroy();
     currentSet.clear();
-    after(4.5f, &HalloweenPartyGame::endParty);
+    after(4.5f, [this] { gameOver(); });
 }
-
-void HalloweenPartyGame::endParty() { gameOver(); }
 
 // ---- Sound
 

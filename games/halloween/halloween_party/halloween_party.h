@@ -52,7 +52,6 @@ private:
 class PartyButton : public Component {
 public:
     COMPONENT(PartyButton, Component)
-    Colour colour;
     void pressed() override;
 };
 
@@ -83,7 +82,7 @@ public:
     void frame() override;
     void say(const AudioClip& clip);
     void thingPlaced();
-    void startParty(const Colour& instanceColour);
+    void startParty(const Colour& chosen);
     std::string mistakeInScene() const override;
 
 protected:
@@ -91,16 +90,13 @@ protected:
 
 private:
     void bringHouses();
-    void paintHouses();
-    void paint(Ref<Object> gameObjects, const Colour& colour);
     Routine bringFromAbove();
     Routine bringFromBelow();
-    void makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed);
+    void makeSet(const std::vector<Ref<Object>>& places, bool isMixed);
     Routine arrive(float way, AudioClip sound);
     void openSet();
     void lookDown();
     void showHow();
-    void endParty();
     void fallSilent();
     RoutineHandle coming;  ///< brings the newest set from above
 };

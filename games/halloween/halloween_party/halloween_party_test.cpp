@@ -8,25 +8,23 @@
 
 namespace halloween_party {
 
-using Thing = Decoration;
-
 struct HalloweenParty : testing::Test {
     Play game{"HalloweenParty"};
     HalloweenPartyGame& party = *game.first<HalloweenPartyGame>();
 
-    Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
+    Ref<House> houseFor(const Ref<Decoration>& thing, bool fits = true) {
         for (auto& house : game.all<House>())
             if ((house->walls->colour == thing->look->colour) == fits) return house;
         return nullptr;
     }
     bool isTouchable() { return !party.touchables.empty() && party.touchables[0]->isOn(); }
-    std::vector<Ref<Thing>> nextSet() {
+    std::vector<Ref<Decoration>> nextSet() {
         game.waitFor([&] { return isTouchable(); }, 8);
-        std::vector<Ref<Thing>> set;
-        for (auto& one : party.touchables) set.push_back(one->get<Thing>());
+        std::vector<Ref<Decoration>> set;
+        for (auto& one : party.touchables) set.push_back(one->get<Decoration>());
         return set;
     }
-    void place(const Ref<Thing>& thing) { game.drag(thing, houseFor(thing)); }
+    void place(const Ref<Decoration>& thing) { game.drag(thing, houseFor(thing)); }
 };
 
 TEST_F(HalloweenParty, PlaysToItsReward) {
@@ -44,6 +42,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
         for (int i = 0; i < 3; i++) {
             auto [thing, window] = party.help->next();
             game.drag(thing, window->position());
+            EXPECT_EQ(window->child("Dancers")->isShown(), set > 6) << "who came first dances on, set " << set;
         }
     }
     EXPECT_EQ(party.placedCount, 39);

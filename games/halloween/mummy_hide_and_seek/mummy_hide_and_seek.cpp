@@ -1,5 +1,6 @@
 #include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -12,7 +13,6 @@ constexpr float look = 2, search = 0.3f;             ///< how long a coffin stan
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekGame& game() { return *MummyHideAndSeekGame::instance; }
-Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }
 }  // namespace
 
 // ---- Eyes in the dark
@@ -108,21 +108,19 @@ void Coffin::pressed() {
     if (game().mummiesFound >= hiding) return;
     collider->setOn(false);
     run(openCoffin(true));
-    if (std::exchange(hasMummy, false)) {
-        game().mummiesFound++;
-        game().playMummyFoundSound();
-        after(0.5f, &Coffin::letMummyRun);
-    } else {
-        game().playWrongSound();
-    }
+    bool hadMummy = std::exchange(hasMummy, false);
+    game().coffinSearched(hadMummy);
+    if (hadMummy) after(0.5f, &Coffin::letMummyRun);
 }
 
 void Coffin::letMummyRun() {
+    constexpr int inFront = 500;
+    float facing = path.back().x < 0 ? -1.f : 1.f;
     mummy->hide();
     auto runner = copyAt(mummyTemplate, mummy->position(), this);
-    runner->setLocalScale(mummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
+    runner->setLocalScale(mummy->localScale() * Vec2{facing, 1});
     runner->setParent(object().parent());  // the coffin may sink meanwhile
-    shiftOrder(runner, runnerOrder);
+    shiftOrder(runner, inFront);
 
     std::vector<Vec2> way;
     for (Vec2 point : path) way.push_back(object().world()(point));
@@ -177,6 +175,7 @@ Routine SandFall::trickle() {
 
 void MummyHideAndSeekGame::started() {
     lightTorches();
+    onNewShape.listen(this, &MummyHideAndSeekGame::lightTorches);
     startGame();
     beginGame();
     letEachFingerHold();  // both hands tap
@@ -190,37 +189,29 @@ void MummyHideAndSeekGame::lightTorches() {
 
 /// Should the child not know how to go on, a hand points at a mummy.
 HelpingHand::Move MummyHideAndSeekGame::nextMove() {
-    for (auto& mummy : mummies)
-        if (auto coffin = coffinOf(mummy); coffin->hasMummy && coffin->collider->isWorking()) return {coffin};
+    for (auto& coffin : coffins)
+        if (coffin->hasMummy && coffin->collider->isWorking()) return {coffin};
     return {};
 }
 
 void MummyHideAndSeekGame::startGame() {
     mummiesFound = mummiesGone = 0;
-    disableMummies();
     hideMummies();
     play(coffinMoveSound);
-    for (auto& coffin : coffins) coffin->show();
-    after(look + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
-}
-
-void MummyHideAndSeekGame::disableMummies() {
-    for (auto& mummy : mummies) {
-        mummy->hide();
-        coffinOf(mummy)->hasMummy = false;
-    }
+    for (auto& coffin : coffins) coffin->object().show();
+    after(look + 8 * pace(), &MummyHideAndSeekGame::sandStorm);  // on its way while they close
 }
 
 void MummyHideAndSeekGame::hideMummies() {
-    shuffle(mummies);
-    for (int i = 0; i < hiding; i++) {
-        mummies.at(i)->show();
-        coffinOf(mummies[i])->hasMummy = true;
+    shuffle(coffins);
+    for (int i = 0; i < std::ssize(coffins); i++) {
+        coffins[i]->hasMummy = i < hiding;
+        coffins[i]->mummy->setShown(i < hiding);
     }
 }
 
 void MummyHideAndSeekGame::sandStorm() {
-    sand->show();
+    storm->show();
     play(sandStormSound);
 }
 
@@ -261,14 +252,10 @@ Routine MummyHideAndSeekGame::concert() {
     guard->play("dance");
 }
 
-void MummyHideAndSeekGame::playMummyFoundSound() {
-    play(mummyFound, {.overlaps = true});
-    guard->play("happy");
-}
-
-void MummyHideAndSeekGame::playWrongSound() {
-    play(wrongSound);
-    guard->play("no");
+void MummyHideAndSeekGame::coffinSearched(bool hadMummy) {
+    mummiesFound += hadMummy;
+    play(hadMummy ? mummyFound : wrongSound, {.overlaps = hadMummy});
+    guard->play(hadMummy ? "happy" : "no");
 }
 
 }  // namespace mummy_hide_and_seek

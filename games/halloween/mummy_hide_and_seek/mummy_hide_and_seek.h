@@ -21,7 +21,7 @@ public:
 /// A coffin that rises out of the sand. Perhaps a mummy hides in it.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, sand, coffin, cover, box, lid, eyes, mummy, path, runnerOrder, scaleX, mummyTemplate)
+    COMPONENT(Coffin, Component, sand, coffin, cover, box, lid, eyes, mummy, path, mummyTemplate)
     Ref<Visual> sand;  ///< flies about while the coffin moves
     Ref<Object> coffin, cover;
     Picture box, lid;  ///< each coffin has its own colour, which helps to remember
@@ -29,8 +29,6 @@ public:
     Ref<Object> mummy;
     Ref<AudioSource> doorSound;
     std::vector<Vec2> path;  ///< where a found mummy runs, as seen from the coffin
-    int runnerOrder = 500;
-    int scaleX = 1;  ///< -1 for a mummy that runs to the left
     bool hasMummy = false;
     Ref<Collider> collider;
     Ref<Object> mummyTemplate;
@@ -80,13 +78,12 @@ private:
 /// Three mummies show where they hide. Five times the child finds them all.
 class MummyHideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, moonlight, guard, band,
-            bandMusic, coffinMoveSound, mummyFound, wrongSound, sandStormSound, mummyRunSounds)
+    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, storm, moonlight, guard, band, bandMusic,
+            coffinMoveSound, mummyFound, wrongSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
-    Ref<Object> torch1, torch2;  ///< torches at the sides of the view
-    std::vector<Ref<Object>> coffins;
-    std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
-    Ref<Object> sand;                  ///< the storm
+    Ref<Object> torch1, torch2;        ///< torches at the sides of the view
+    std::vector<Ref<Coffin>> coffins;  ///< in each round in another order, and the first three have a mummy
+    Ref<Object> storm;
     Ref<Sprite> moonlight;
     Ref<Animator> guard;            ///< watches, and knows it all
     std::vector<Ref<Object>> band;  ///< one of those who were found stays after each round, and plays
@@ -102,8 +99,7 @@ public:
     /// From the second round on the child knows what happens, and everything is quicker.
     float pace() const { return roundsDone == 0 ? 0.25f : 0.2f; }
     void runnerGone();
-    void playMummyFoundSound();
-    void playWrongSound();
+    void coffinSearched(bool hadMummy);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -111,7 +107,6 @@ protected:
 private:
     void startGame();
     void sandStorm();
-    void disableMummies();
     void hideMummies();
     void lightTorches();
     void joinBand(Ref<Object> one);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/window.h"
 
 namespace mummy_hide_and_seek {
 
@@ -17,8 +18,8 @@ struct MummyHideAndSeek : testing::Test {
         return found;
     }
     void waitForStormToPass() {
-        game.waitFor([&] { return hall.sand->isShown(); }, 18.1f);
-        game.waitFor([&] { return !hall.sand->isShown(); }, 5.1f);
+        game.waitFor([&] { return hall.storm->isShown(); }, 18.1f);
+        game.waitFor([&] { return !hall.storm->isShown(); }, 5.1f);
     }
 };
 
@@ -54,6 +55,15 @@ TEST_F(MummyHideAndSeek, ACoffinThatCannotBeOpenedYetCanBeKnockedAt) {
     game.tap(coffin->position() + Vec2{0, 2});
     EXPECT_EQ(coffin->cover->get<Animator>()->state(), "shake");
     EXPECT_TRUE(coffin->hasMummy);
+}
+
+TEST_F(MummyHideAndSeek, TheTorchesComeAlongWhenAPhoneIsFolded) {
+    for (int width : {2400, 1440}) {
+        setScreenWidth(width);
+        game.wait(0.1f);
+        for (auto& torch : {hall.torch1, hall.torch2})
+            EXPECT_NEAR(std::abs(torch->position().x), 0.46f * hall.camera->view().size().x, 0.01f) << width;
+    }
 }
 
 TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {

@@ -240,12 +240,12 @@ Routine SpookyCakeGame::bringIngredients() {
         made->setLocalScale(copySizes[i]);
         if (!isTutorialComplete && bowls[i]->fits(copySizes[0])) {
             isTutorialComplete = true;
-            handActive(onThreads[0], bowls[i]->inside);
+            showWaySoon(onThreads[0], bowls[i]->inside);
         }
     }
 }
 
-void SpookyCakeGame::handActive(Ref<Object> thing, Ref<Object> target) {
+void SpookyCakeGame::showWaySoon(Ref<Object> thing, Ref<Object> target) {
     after(0.2f, [this, thing, target] {
         if (!knowsHow) hand->showWay(thing, target);
     });
@@ -297,7 +297,7 @@ Routine SpookyCakeGame::bringOvens() {
     co_await seconds(2);
     for (auto& one : ovens) setCollider(one, true);
     knowsHow = false;
-    handActive(bowlRow->child(0), ovens[0]->inside);
+    showWaySoon(bowlRow->child(0), ovens[0]->inside);
 }
 
 /// Each oven that has something to do next.
@@ -315,8 +315,8 @@ Ref<Object> SpookyCakeGame::bringCake(Vec2 place, float size) {
     auto cake = copyAt(cakes[flavour], place - Vec2{0, 0.5f});
     cake->setLocalScale(size);
     setCollider(cake, false);
-    madeCakes[index++] = cake;
-    if (index == static_cast<int>(sizes)) after(4, &SpookyCakeGame::startDecorating);
+    madeCakes[cakesMade++] = cake;
+    if (cakesMade == static_cast<int>(sizes)) after(4, &SpookyCakeGame::startDecorating);
     return cake;
 }
 

@@ -111,8 +111,7 @@ public:
     std::array<Ref<Receiver>, sizes> guests;
     int stage = 0;
     int flavour = 0;
-    int index = 0;  ///< cakes made
-    int bowlsInOvens = 0, ovensShut = 0, ovensBaking = 0, cakesEaten = 0;
+    int cakesMade = 0, bowlsInOvens = 0, ovensShut = 0, ovensBaking = 0, cakesEaten = 0;
     bool knowsHow = false;  ///< the child knows how, so a hint that was about to come stays away
 
     void started() override;
@@ -138,7 +137,7 @@ private:
     void startDecorating();
     Routine welcomeGuests();
     void sayGoodbye();
-    void handActive(Ref<Object> thing, Ref<Object> target);
+    void showWaySoon(Ref<Object> thing, Ref<Object> target);
 };
 
 }  // namespace spooky_cake

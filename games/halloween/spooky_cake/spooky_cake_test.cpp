@@ -66,7 +66,7 @@ TEST_F(SpookyCake, PlaysToItsReward) {
 
     fillOvensFrom(0);
     bake();
-    EXPECT_EQ(kitchen.index, 3);
+    EXPECT_EQ(kitchen.cakesMade, 3);
 
     EXPECT_FALSE(kitchen.tickButton->isShown());
     game.drag(kitchen.toppingStrip->child(0), kitchen.madeCakes[0]);
@@ -101,7 +101,7 @@ TEST_F(SpookyCake, NoOvenRunsAheadOfTheOthers) {
     waitForOvens();
     for (int i = 0; i < 5; i++) game.tap(ovens[2]);
     EXPECT_EQ(kitchen.ovensBaking, 1);
-    EXPECT_EQ(kitchen.index, 0) << "no cake comes before all have baked";
+    EXPECT_EQ(kitchen.cakesMade, 0) << "no cake comes before all have baked";
 }
 
 TEST_F(SpookyCake, AllCakesHaveTheFlavourOfTheBatterAndFindTheirGuests) {

@@ -54,27 +54,32 @@ void Dish::pressed() {
 
 void Dish::released() {
     if (!isDragged) return;
-    if (isLetGo() && game().canServe)
-        if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
-            game().hideHint();
-            int guest = static_cast<int>(std::ranges::find(game().guestAt, below) - game().guestAt.begin());
-            if (int item = game().wish(guest, get<Sprite>()->picture); item >= 0)
-                serve(guest, item);
-            else {
-                below->play("sad");
-                play(game().wrongFood);
-            }
+    if (isLetGo() && game().canServe) offer();
+    if (!isDropped) {
+        if (!isTouchLost()) {
+            playWrong();
+            onRefused(this);
         }
-    if (!isDropped) run(fall());
+        run(fall());
+    }
     Drag::released();
 }
 
-void Dish::serve(int guest, int thoughtItem) {
+void Dish::offer() {
+    auto guest = firstUnder<Guest>();
+    if (!guest) return;
+    game().hideHint();
+    if (game().wants(guest->seat, get<Sprite>()->picture)) return serve(guest);
+    guest->play("sad");
+    play(game().wrongFood);
+}
+
+void Dish::serve(Ref<Guest> guest) {
     accept();
     play(game().eatSound, {.overlaps = true});
-    game().guestAt[guest]->eat();
-    game().ate(guest, thoughtItem);
-    run(beEaten(game().guestAt[guest]));
+    guest->eat();
+    game().ate(guest->seat);
+    run(beEaten(guest));
 }
 
 Routine Dish::beEaten(Ref<Guest> guest) {
@@ -91,8 +96,6 @@ Routine Dish::beEaten(Ref<Guest> guest) {
 /// Nobody wants it there: it hops up, tumbles and is gone.
 Routine Dish::fall() {
     letTakeNoMore();
-    playWrong();
-    onRefused(this);
     co_await moveBy(this, {0, 3}, 0.2f).ease(Ease::linear);
     turnTo(this, -45, 0.2f);
     co_await move(this, {position().x, -6.5f}, 2).ease(Ease::quadIn);
@@ -122,11 +125,6 @@ void SpookySushiBarGame::started() {
     beginGame();
     help->patience = 2.5f;  // each dish is there for a moment only
     run(open());
-}
-
-void SpookySushiBarGame::disabled() {
-    if (!SoundManager::instance) return;
-    for (auto& sound : {lightFlicker, enterSound}) hush(sound);
 }
 
 Routine SpookySushiBarGame::open() {
@@ -164,6 +162,7 @@ Routine SpookySushiBarGame::guestsComeIn() {
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
         guestAt[guest] = copyAt(from, {places[guest], hidden}, guestRow)->get<Guest>();
+        guestAt[guest]->seat = guest;
         run(takeSeat(guest));
     }
     serving = run(runBelt());
@@ -263,15 +262,15 @@ void SpookySushiBarGame::think(int guest) {
     if (guest == guests - 1) canServe = true;
 }
 
-int SpookySushiBarGame::wish(int guest, const Picture& dish) const {
+bool SpookySushiBarGame::wants(int guest, const Picture& dish) const {
     auto& wishes = thoughtItems[guest];
     size_t next = servedCount[guest];
-    return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
+    return next < wishes.size() && wishes[next]->picture == dish;
 }
 
 int SpookySushiBarGame::guestWith(const Picture& dish) const {
     for (int guest = 0; guest < guests; guest++)
-        if (wish(guest, dish) >= 0) return guest;
+        if (wants(guest, dish)) return guest;
     return -1;
 }
 
@@ -309,16 +308,16 @@ void SpookySushiBarGame::frame() {
         hideHint();
 }
 
-void SpookySushiBarGame::ate(int bubbleNo, int thoughtItem) {
+void SpookySushiBarGame::ate(int guest) {
     isNew = false;
-    auto served = thoughtItems[bubbleNo][thoughtItem];
-    copy(tickTemplate, served)->setLocalPosition({0.75f, 0.75f});
-    if (++servedCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
+    auto& wishes = thoughtItems[guest];
+    copy(tickTemplate, wishes[servedCount[guest]++])->setLocalPosition({0.75f, 0.75f});
+    if (servedCount[guest] < static_cast<int>(wishes.size())) return;
 
-    auto lantern = lanterns[bubbleNo][round];
+    auto lantern = lanterns[guest][round];
     lantern->picture = litLanterns[round];
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
-    run(clearThought(bubbleNo));
+    run(clearThought(guest));
     if (++satisfied < guests) return;
     satisfied = 0;
     canServe = false;

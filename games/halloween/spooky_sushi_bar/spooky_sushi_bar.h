@@ -15,7 +15,8 @@ class Guest : public Drop {
 public:
     COMPONENT(Guest, Drop, mouth)
     Ref<Object> mouth;
-    void play(const std::string& state) { get<Animator>()->play(state); }
+    int seat = 0;  ///< from left to right
+    void play(const std::string& state) { get<Animator>()->playAnew(state); }
     void eat();
     void turnRound();
 };
@@ -44,7 +45,8 @@ public:
     void burst();
 
 private:
-    void serve(int guest, int thoughtItem);
+    void offer();
+    void serve(Ref<Guest> guest);
     Routine beEaten(Ref<Guest> guest);
     Routine fall();
     Tween ride;
@@ -82,13 +84,12 @@ public:
 
     void started() override;
     void frame() override;
-    void disabled() override;
     std::vector<Vec2> pathFrom(Vec2 place) const;
     /// The share of the belt that lies before it.
     float wayLeft(Vec2 place) const;
-    /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
-    int wish(int guest, const Picture& dish) const;
-    void ate(int bubbleNo, int thoughtItem);
+    bool wants(int guest, const Picture& dish) const;
+    /// Its next wish has come true.
+    void ate(int guest);
     std::string mistakeInScene() const override;
 
 protected:

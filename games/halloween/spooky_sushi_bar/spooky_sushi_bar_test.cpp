@@ -20,7 +20,7 @@ struct SpookySushiBar : testing::Test {
         game.waitFor([&] {
             for (auto& one : game.all<Dish>())
                 if (one->isRiding() && std::abs(one->position().x) < 5.5f &&
-                    (bar.wish(guest, one->get<Sprite>()->picture) >= 0) == isWanted)
+                    bar.wants(guest, one->get<Sprite>()->picture) == isWanted)
                     found = one;
             return found && !GameManager::instance->worldLock;
         });
@@ -72,7 +72,7 @@ TEST_F(SpookySushiBar, EverybodysWishComesByAgainAndAgain) {
             size_t count = made.size();
             int guest = count % 4 == 0 ? 0 : count % 5 == 0 ? 1 : count % 3 == 0 ? 2 : -1;
             if (guest < 0 || !bar.canServe) continue;
-            EXPECT_GE(bar.wish(guest, one->get<Sprite>()->picture), 0) << "dish " << count;
+            EXPECT_TRUE(bar.wants(guest, one->get<Sprite>()->picture)) << "dish " << count;
         }
     }
 }
@@ -120,6 +120,30 @@ TEST_F(SpookySushiBar, ADishThatIsPressedWhileAGuestEatsIsHeardAndRidesOn) {
     mixer.setListener({});
     EXPECT_EQ(heard, bar.foodPick.name());
     EXPECT_TRUE(dish->isRiding());
+}
+
+TEST_F(SpookySushiBar, AGuestIsSadAgainAtEachDishThatItDoesNotWant) {
+    waitForOrders();
+    auto guest = bar.guestAt[1]->get<Animator>();
+    for (int i = 0; i < 2; i++) {
+        game.drag(dishFor(1, false), bar.guestAt[1]->mouth->position());
+        EXPECT_EQ(guest->state(), "sad");
+        EXPECT_LT(guest->progress(), 0.1f);
+    }
+}
+
+TEST_F(SpookySushiBar, WhenTheAppIsPutAwayAHeldDishFallsWithoutAWord) {
+    waitForOrders();
+    auto dish = dishFor(1, false);
+    game.press(dish);
+    game.moveTo(bar.guestAt[1]->mouth);
+    std::string heard;
+    mixer.setListener([&](auto& clip) { heard += clip.name(); });
+    input::allLost();
+    game.wait(0.1f);
+    mixer.setListener({});
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(dish->isDropped);
 }
 
 TEST_F(SpookySushiBar, ADishThatIsLetGoOverNobodyFalls) {

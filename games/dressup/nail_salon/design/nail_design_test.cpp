@@ -110,7 +110,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     Play game("ZadEvezUraveGamePlay");
     Salon salon{game};
     game.wait(1);
+    salon.scene.chooseGround(5);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
+    EXPECT_EQ(salon.scene.ground->picture, salon.scene.grounds[0]) << "its tab goes back to the first wall";
     Vec2 place = salon.scene.nails[2]->position();
     salon.tap(salon.scene.skin);
     EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
@@ -169,7 +171,15 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
 
     salon.openTool(9);
-    salon.tap(salon.choice(0));
+    salon.tap(salon.choice(1));
+    auto cover = findObject("Cover");
+    auto star = cover->get<Sprite>()->picture;
+    game.tap(salon.choice(1));
+    EXPECT_EQ(cover->position(), salon.scene.nail->position()) << "it lies there already";
+    game.tap(salon.choice(0));
+    EXPECT_EQ(cover->get<Sprite>()->picture, star) << "first this one goes";
+    game.wait(1);
+    EXPECT_NE(cover->get<Sprite>()->picture, star);
     auto before = salon.scene.nail->surface->seenTexture.copy();
     salon.scribble();
     auto after = salon.scene.nail->surface->seenTexture;
@@ -188,8 +198,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.tap(findObject("Sheet"));
     game.wait(1);
     EXPECT_EQ(salon.painted(), 218 * 383);
-    salon.tap(findObject("WholeHand"));
+    for (int i = 0; i < 2; i++, game.wait(0.2f)) onBackKey();
     game.wait(1);
+    ASSERT_TRUE(isOpen("ZadEvezUraveGamePlay")) << "a second quick press does not throw the hand away";
 
     salon.tap(findObject("PhotoButton"));
     game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
@@ -211,7 +222,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     };
     auto first = ticked();
     panel.chooseGround(6);
-    salon.tap(findObject("PageOn"));
+    game.tap(findObject("PageOn"));
+    EXPECT_FALSE(findObject("KeepPhoto")->get<Collider>()->isWorking()) << "not before the page was seen";
+    game.wait(0.6f);
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
     game.drag(Vec2{-3, -2.5f}, Vec2{-0.5f, -2.4f});  // or by its button
     game.wait(0.6f);
@@ -231,8 +244,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(std::filesystem::status(shared.parent_path()).permissions(), std::filesystem::perms::owner_all)
         << "no other user of the computer reads it";
     removeFile(shared);
-    salon.tap(findObject("PhotoBack"));
+    for (int i = 0; i < 2; i++, game.wait(0.2f)) onBackKey();
     game.wait(1);
+    ASSERT_TRUE(isOpen("ZadEvezUraveGamePlay")) << "a second quick press only closes the panel";
     onBackKey();
     game.waitFor("ZadEvezUraveMainMenu");
     game.wait(3);

@@ -51,10 +51,9 @@ void MainMenu::callIn(int index) {
 /// Who was there leaves on the other side.
 Routine MainMenu::walkIn(int index) {
     While walking(isWalking);
-    chosenGuest = index;
     if (seated) {
         motion::stopAll(paw);  // it may still be coming up
-        move(paw, pawPlace + belowTable, 0.25f);
+        move(paw, pawPlace + belowTable, 0.25f).then([this] { paw->hide(); });
         seated->play("walk");
         auto leaving = seated;
         move(leaving, {outside, seat.y}, 1.2f).ease(Ease::quadIn).then([leaving, y = seat.y] {
@@ -69,6 +68,7 @@ Routine MainMenu::walkIn(int index) {
     co_await move(seated, seat, 1.3f).ease(Ease::quadOut);
     seated->play("wave");
     play(hello.at(index));
+    chosenGuest = index;  // until now the hand was that of the last one
     smallHand->belongTo(index);
     paw->setPosition(pawPlace + belowTable);
     paw->show();

@@ -36,6 +36,7 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         for (int i = 0; i < 3; i++) savePicture(Texture(540, 630, {255, 200, 200, 255}), nailGallery, PictureNames::dayFirst);
     });
     for (bool isByKey : {false, true}) {
+        game.wait(1);
         game.tap(findObject("AlbumButton"));
         game.waitFor("ZadEvezUraveGallery");
         game.wait(0.1f);
@@ -50,7 +51,6 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         game.wait(0.5f);
         isByKey ? onBackKey() : game.tap(PictureGallery::instance->wall->child("Back"));
         game.waitFor("ZadEvezUraveMatchMenu");
-        game.wait(1);
     }
 }
 

@@ -108,17 +108,21 @@ void HandMatch::layOutGoal() {
 }
 
 void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
-    auto& tools = *NailTools::instance;
     to->surface->setOn(true);
     to->surface->fill(paintOf(from));
     to->surface->setOn(false);
-    for (auto& item : from.data) {
-        auto one = tools.put(*to, item.itemType, item.index);
-        one->object().setLocalPosition(item.position);
-        one->object().setLocalScale(item.size);
-        if (takesColour(item)) tools.tint(*one, colourOfBar(item.colorIndex));
-        one->get<Collider>()->setOn(false);
-    }
+    for (auto& item : from.data) lay(item, to);
+}
+
+/// As it has to be. No finger moves it.
+Ref<Decoration> HandMatch::lay(const DecorationData& item, const Ref<Nail>& on) const {
+    auto& tools = *NailTools::instance;
+    auto one = tools.put(*on, item.itemType, item.index);
+    one->object().setLocalPosition(item.position);
+    one->object().setLocalScale(item.size);
+    if (takesColour(item)) tools.tint(*one, colourOfBar(item.colorIndex));
+    one->get<Collider>()->setOn(false);
+    return one;
 }
 
 const NailData& HandMatch::wanted() const {
@@ -189,8 +193,7 @@ void HandMatch::chooseStroke() {
 // ---- What lies on it
 
 void HandMatch::nextKind() {
-    auto& salon = *FreeDesign::instance;
-    auto& tools = *NailTools::instance;
+    auto& nail = FreeDesign::instance->nail;
     goals.clear();
     while (goals.empty() && ++kind < static_cast<int>(std::size(order)))
         for (auto& item : wanted().data)
@@ -201,25 +204,24 @@ void HandMatch::nextKind() {
         return;
     }
     step = things;
-    for (auto& one : goalNails.at(salon.numberOf(salon.nail))->laid->allBelow<Decoration>(true))
+    for (auto& one : nailGoal->object().allBelow<Decoration>(true))
         if (one->itemType == order[kind]) one->object().show();
-    tools.openPalette(kindOf(order[kind]));
+    NailTools::instance->openPalette(kindOf(order[kind]));
     for (auto& goal : goals) {
-        goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.index);
-        goal.ghost->object().setLocalPosition(goal.item.position);
-        goal.ghost->object().setLocalScale(goal.item.size);
-        goal.ghost->get<Collider>()->setOn(false);
-        if (takesColour(goal.item)) tools.tint(*goal.ghost, colourOfBar(goal.item.colorIndex));
+        goal.ghost = lay(goal.item, nail);
         goal.ghost->get<Sprite>()->colour.a = 0.35f;
     }
     revealNext();
 }
 
-/// What the child looks for is in sight.
-void HandMatch::revealNext() {
+/// The first one of this kind where nothing lies yet.
+Goal* HandMatch::nextGoal() {
     auto next = std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
-    if (next != goals.end()) NailTools::instance->paletteOf(kindOf(order[kind]))->reveal(next->item.index);
+    return next == goals.end() ? nullptr : &*next;
 }
+
+/// What the child looks for is in sight.
+void HandMatch::revealNext() { NailTools::instance->paletteOf(kindOf(order[kind]))->reveal(nextGoal()->item.index); }
 
 /// What the child has taken and not yet laid in its place.
 std::vector<Ref<Decoration>> HandMatch::loose() const {
@@ -231,36 +233,41 @@ std::vector<Ref<Decoration>> HandMatch::loose() const {
     return pieces;
 }
 
-/// Of a pattern there is one at most: another one takes its place.
+/// Paint is up to the tools.
 bool HandMatch::took(int index) {
-    auto& salon = *FreeDesign::instance;
-    auto& tools = *NailTools::instance;
     if (step == paint) return false;
     if (open) punchScale(slider().knob, {0.4f, 0.4f}, 0.4f);  // first this
-    if (step != things) return true;
+    if (step == things) layNew(index);
+    return true;
+}
+
+/// Of a pattern there is one at most: another one takes its place.
+void HandMatch::layNew(int index) {
+    auto& tools = *NailTools::instance;
     bool isPattern = order[kind] == DecorationType::pattern;
     auto waiting = loose();
     if (isPattern)
         for (auto& one : waiting) one->destroy();
     else if (std::ssize(waiting) >= mostPieces)
-        return play(tools.refusal), true;
-    if (tools.paletteOf(kindOf(order[kind]))->isNone(index)) return true;
-    auto piece = tools.put(*salon.nail, order[kind], index);
+        return play(tools.refusal);
+    if (tools.paletteOf(kindOf(order[kind]))->isNone(index)) return;
+    auto piece = tools.put(*FreeDesign::instance->nail, order[kind], index);
     tools.tint(*piece, tools.patternColour);
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     play(tools.landing, {.overlaps = true});
     auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.index == index; });
     if (fitting == goals.end()) Drag::onRefused(piece);
-    if (isPattern && fitting != goals.end()) {
-        settle(*fitting, piece);
-    } else if (!isPattern) {
-        float away = goals[0].item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
-        piece->object().setLocalPosition({randomFloat(-0.5f, 0.5f), away * randomFloat(0.8f, 1.3f)});
-        bool isPulled = layWherePulled(*piece, onNail);
-        copyAt(objectTemplate("core/effects/spark"), piece->position());
-        if (isPulled) moved(piece);
-    }
-    return true;
+    if (!isPattern) return layBeside(piece);
+    if (fitting != goals.end()) settle(*fitting, piece);
+}
+
+/// Not yet where it belongs, unless a hand has pulled it there.
+void HandMatch::layBeside(const Ref<Decoration>& piece) {
+    float away = goals[0].item.position.y > 0 ? -1.f : 1.f;
+    piece->object().setLocalPosition({randomFloat(-0.5f, 0.5f), away * randomFloat(0.8f, 1.3f)});
+    bool isPulled = layWherePulled(*piece, onNail);
+    copyAt(objectTemplate("core/effects/spark"), piece->position());
+    if (isPulled) moved(piece);
 }
 
 void HandMatch::moved(Ref<Decoration> which) {
@@ -329,7 +336,7 @@ void HandMatch::accept() {
     slideGoal->hide();
     NailTools::instance->chooseColour(firstColumn);
     NailTools::instance->choose(nullptr);
-    bool isKindDone = std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); });
+    bool isKindDone = !nextGoal();
     for (auto& one : loose()) isKindDone ? one->object().destroy() : one->get<Collider>()->setOn(true);
     isKindDone ? nextKind() : revealNext();
 }
@@ -451,7 +458,7 @@ HelpingHand::Move HandMatch::nextMove() {
     if (open) return {slider().knob, slideGoal};
     if (progress->isShown()) return {toHand, {}};
     if (step != things) return {};
-    auto next = *std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
+    auto& next = *nextGoal();
     auto there = loose();
     for (auto& one : there)
         if (one->index == next.item.index) return {one, next.ghost};

@@ -58,7 +58,9 @@ private:
     void layOutGoal();
     void lookOutBelowGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
+    Ref<Decoration> lay(const DecorationData& item, const Ref<Nail>& on) const;
     const NailData& wanted() const;
+    Goal* nextGoal();
     void revealNext();
     std::vector<Ref<Decoration>> loose() const;
     void nailOpened();
@@ -70,6 +72,8 @@ private:
     void chooseStroke();
     void nextKind();
     bool took(int index);
+    void layNew(int index);
+    void layBeside(const Ref<Decoration>& piece);
     void moved(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Slider& slider() const;
