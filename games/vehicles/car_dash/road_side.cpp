@@ -104,7 +104,7 @@ void RollerCoaster::letGo() {
     leaveRoad();
 }
 
-void Friend::pressed() {
+void Friend::rejoice() {
     auto friendly = object().getBelow<Animator>();
     if (friendly->state() == "happy") return;
     friendly->play("happy");
@@ -116,7 +116,7 @@ void Finish::meet(Car& car) {
     leaveRoad();
     for (auto& one : object().parent()->allBelow<Friend>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
     every(0, again, [this, driver = car.mood] {
-        for (auto& one : object().parent()->allBelow<Friend>()) one->pressed();
+        for (auto& one : object().parent()->allBelow<Friend>()) one->rejoice();
         driver->playExpression(Expression::laughing);
     });
     car.arrive();
