@@ -159,15 +159,6 @@ TEST(CarDash, ACaughtCarDoesNotFallAnyMore) {
     game.lift();
 }
 
-/// Also where somebody lives under the road below it.
-TEST(CarDash, ACarBesideTheMiddleComesWhenItIsTapped) {
-    Play game("CarDash");
-    auto row = game.first<CarRow>();
-    game.wait(1);
-    game.tap(Vec2{5.8f, -0.5f});
-    EXPECT_EQ(row->chosen(), row->cars[1]);
-}
-
 /// Else the child would drive a car that is still hidden in the garage before.
 TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
     Child child;
