@@ -114,7 +114,7 @@ void Friend::rejoice() {
 void Finish::meet(Car& car) {
     constexpr float again = 1.2f, nearer = 1.4f;
     leaveRoad();
-    for (auto& one : object().parent()->allBelow<Friend>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
+    for (auto& one : object().parent()->allBelow<Spectator>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
     every(0, again, [this, driver = car.mood] {
         for (auto& one : object().parent()->allBelow<Friend>()) one->rejoice();
         driver->playExpression(Expression::laughing);
