@@ -2,7 +2,6 @@
 
 #include "core/button/pull_out.h"
 #include "core/drag/beside_buttons.h"
-#include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"

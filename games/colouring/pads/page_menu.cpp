@@ -1,7 +1,6 @@
 #include "games/colouring/pads/page_menu.h"
 
 #include "core/pictures/picture_folder.h"
-#include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
 #include "engine/files.h"

@@ -88,6 +88,18 @@ TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
     }
 }
 
+TEST(CharacterMaker, OneTapTooManyOnDoneLeadsNowhere) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    Vec2 done = findObject("Done")->position();
+    maker.tap("Done");
+    game.tap(done);
+    game.wait(1);
+    EXPECT_EQ(activeScene(), "CharacterMaker");
+    EXPECT_FALSE(maker.scene.person);
+}
+
 TEST(CharacterMaker, WhoIsSentBackInTheMiddleOfAHopStaysOnTheFloor) {
     Play game("CharacterMaker");
     Maker maker{game};

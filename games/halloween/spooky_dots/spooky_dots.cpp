@@ -122,7 +122,7 @@ Routine ConnectDots::comeAlive() {
     line->hide();
     auto alive = drawing->get<Animator>();
     alive->play("alive");
-    co_await seconds(1.6f);
+    co_await seconds(alive->length());
     alive->reset();
     shine->hide();
     run(startMatching());
@@ -284,9 +284,7 @@ void SpookyDotsGame::pointAt(Vec2 place) {
 HelpingHand::Move SpookyDotsGame::nextMove() {
     for (auto& star : findAll<Star>())
         if (star->isActive) return {star};
-    for (auto& item : findAll<DrawnShape>())
-        if (auto shadow = item->isWorking() && item->isInPlay() ? item->ownPlace() : nullptr) return {item, shadow};
-    return {};
+    return MiniGameManager::nextMove();
 }
 
 void SpookyDotsGame::starTouched() {
@@ -416,7 +414,7 @@ Routine SpookyDotsGame::mendBridge() {
 Routine SpookyDotsGame::gameOver() {
     co_await walkTo(besideMother, endOfWay);
     play(cheerSound);
-    constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
+    constexpr float apart = 2.35f, bend = 0.09f;  // in a bow over the family, the outer ones below the back button
     float height = mainCamera()->view().max.y - 0.95f;
     float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
     for (auto& companion : drawn) {

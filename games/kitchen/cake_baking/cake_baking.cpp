@@ -86,19 +86,7 @@ Routine Oven::bake() {
 
 // ---- What is carried
 
-void Ingredient::released() {
-    if (isLetGo()) {
-        float size = object().localScale().x;
-        auto station = firstUnder<Station>([&](auto& one) { return one.accepts(size); }, object().localScale() * 2);
-        if (station) {
-            accept();
-            arriveAt(station);
-        }
-    }
-    Drag::released();
-}
-
-void Ingredient::arriveAt(Ref<Station> station) {
+void Ingredient::placed(Ref<Station> station) {
     station->dropComplete();
     if (sound) play(sound, {.overlaps = true});
     auto bowl = station->get<Bowl>();
@@ -106,7 +94,7 @@ void Ingredient::arriveAt(Ref<Station> station) {
     destroy();
 }
 
-void FullBowl::arriveAt(Ref<Station> oven) {
+void FullBowl::placed(Ref<Station> oven) {
     oven->get<Box>()->setOn(false);
     run(goInto(oven->get<Oven>()));
 }
@@ -128,7 +116,7 @@ Routine FullBowl::goInto(Ref<Oven> oven) {
     destroy();
 }
 
-void Cake::arriveAt(Ref<Station> guest) { run(beEatenBy(guest->get<Guest>())); }
+void Cake::placed(Ref<Station> guest) { run(beEatenBy(guest->get<Guest>())); }
 
 Routine Cake::beEatenBy(Ref<Guest> guest) {
     constexpr float height = 2.6f, layer = 0.56f;
@@ -379,13 +367,9 @@ HelpingHand::Move CakeBakingGame::nextMove() {
         constexpr int perPage = 4;
         return {toppingStrip->child(toppingStrip->localPosition().x < 0 ? perPage : 0), bakedCakes[0]};
     }
-    for (auto& thing : findAll<Ingredient>())
-        if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
-            for (auto& station : findAll<Station>())
-                if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
     for (auto& oven : ovens)
         if (oven && oven->awaitsTap() && oven->get<Box>()->isOn()) return {oven};
-    return {};
+    return MiniGameManager::nextMove();
 }
 
 }  // namespace cake_baking

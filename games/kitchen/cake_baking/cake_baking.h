@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/toppings/topping.h"
 
@@ -11,7 +11,8 @@ public:
     COMPONENT(Station, Drop, size)
     float size = 1;
 
-    bool accepts(float other) const { return std::abs(size - other) < 0.01f; }
+    /// Stands ready for a thing of that size.
+    bool accepts(float other) const { return get<Box>()->isOn() && std::abs(size - other) < 0.01f; }
     void released() override;
 
 protected:
@@ -51,38 +52,48 @@ protected:
     void answer() override;
 };
 
-/// An ingredient, which belongs into the bowl of its size.
-class Ingredient : public Drag {
+/// Belongs to the station of its size.
+class SizedThing : public Belonging<Station> {
 public:
-    COMPONENT(Ingredient, Drag, pouring, sound)
+    COMPONENT(SizedThing, Belonging<Station>)
+
+protected:
+    bool fits(const Station& station) const override { return station.accepts(object().localScale().x); }
+    Vec2 reach() const override { return object().localScale() * 2; }
+};
+
+/// Is poured into a bowl.
+class Ingredient : public SizedThing {
+public:
+    COMPONENT(Ingredient, SizedThing, pouring, sound)
     float pouring = 1.1f;  ///< seconds
     AudioClip sound;       ///< of that
 
-    void released() override;
-
 protected:
-    virtual void arriveAt(Ref<Station> station);
+    void placed(Ref<Station> bowl) override;
 };
 
-/// A full bowl, which belongs into the oven of its size.
-class FullBowl : public Ingredient {
+/// A bowl of dough, which is baked in an oven.
+class FullBowl : public SizedThing {
 public:
-    COMPONENT(FullBowl, Ingredient)
+    COMPONENT(FullBowl, SizedThing)
 
 protected:
-    void arriveAt(Ref<Station> oven) override;
+    void placed(Ref<Station> oven) override;
 
 private:
     Routine goInto(Ref<Oven> oven);
 };
 
-/// A cake, which belongs to the animal of its size.
-class Cake : public Ingredient {
+/// Is eaten by a guest.
+class Cake : public SizedThing {
 public:
-    COMPONENT(Cake, Ingredient)
+    COMPONENT(Cake, SizedThing)
 
 protected:
-    void arriveAt(Ref<Station> guest) override;
+    void placed(Ref<Station> guest) override;
+    /// Its top at the mouth is enough.
+    Vec2 reach() const override { return object().localScale() * Vec2{2, 3}; }
 
 private:
     /// In three bites, the decorated top last.

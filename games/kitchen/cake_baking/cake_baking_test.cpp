@@ -10,25 +10,20 @@ struct CakeBaking : testing::Test {
     Play game{"CakeBaking"};
     CakeBakingGame& kitchen = *game.first<CakeBakingGame>();
 
-    Ref<Station> stationFor(Ref<Ingredient> thing, bool fits = true) {
-        for (auto& station : game.all<Station>())
-            if (station->accepts(thing->object().localScale().x) == fits) return station;
-        return nullptr;
-    }
     bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->homePlace) < 0.001f; }
 
     void pourAll() {
         for (int step = 0; step < 8; step++) {
             game.waitFor([&] { return kitchen.step == step && game.all<Ingredient>().size() == 3; });
             while (auto item = game.first<Ingredient>()) {
-                game.drag(item, stationFor(item));
+                game.drag(item, item->ownPlace());
                 game.wait(0.1f);
             }
         }
     }
     void fillOvens() {
         game.waitFor([&] { return kitchen.ovens.size() == 3 && kitchen.ovens[0]->get<Box>()->isOn(); });
-        for (auto& bowlRow : game.all<FullBowl>()) game.drag(bowlRow, stationFor(bowlRow));
+        for (auto& bowl : game.all<FullBowl>()) game.drag(bowl, bowl->ownPlace());
         game.waitFor([&] { return kitchen.bowlsInOvens == 3; });
     }
     void tapOvens() {
@@ -46,7 +41,8 @@ struct CakeBaking : testing::Test {
 TEST_F(CakeBaking, PlaysToItsReward) {
     game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
     auto flour = game.first<Ingredient>();
-    game.drag(flour, stationFor(flour, false));
+    bool isForFirst = flour->ownPlace() == kitchen.bowls[0]->objectPointer();
+    game.drag(flour, kitchen.bowls[isForFirst ? 1 : 0]);
     game.waitFor([&] { return flour->isMoving; }, 1);
     game.waitFor([&] { return isHome(flour); }, 3);
     EXPECT_EQ(kitchen.dropCount, 0) << "each bowl takes only what has its size";
@@ -73,7 +69,7 @@ TEST_F(CakeBaking, PlaysToItsReward) {
     game.lift();
     game.waitFor([&] { return isHome(cake->get<Drag>()); }, 3);
     for (auto& one : game.all<Cake>()) {
-        game.drag(one, stationFor(one));
+        game.drag(one, one->ownPlace());
         game.wait(0.3f);
     }
     game.waitFor("MiniGame");

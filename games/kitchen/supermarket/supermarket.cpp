@@ -16,7 +16,6 @@ namespace {
 constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f, aboveView = 15;
 constexpr Vec2 shoppingPlace{-4.8f, -4.5f};
 constexpr float closeBy = 1.15f;                    // the size of those who ask to be chosen
-constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
@@ -284,7 +283,6 @@ Routine SupermarketGame::cartChosen(int cartId) {
 
 Routine SupermarketGame::standChosen(int standId) {
     canPushStands = false;
-    department = standId;
     goods = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
     shopper->animator->play("pushHappy");
@@ -292,10 +290,10 @@ Routine SupermarketGame::standChosen(int standId) {
     drawWish();
     for (auto& half : halves)
         for (auto& stand : half->allBelow<Stand>(true)) {
-            stand->furnish(department);
+            stand->furnish(standId);
             stand->stock(onStands);
         }
-    Picture sign = signs[department];
+    Picture sign = signs[standId];
     co_await wipeTo(choosing, aisle, sign);
     run(walkPastStands());
 }
@@ -329,12 +327,14 @@ bool SupermarketGame::isWanted(const StandPlace& item) const {
     return foundCount < enough && item.get<Sprite>()->picture == wishes.back();
 }
 
-Ref<StandPlace> SupermarketGame::wantedInReach() const {
-    constexpr float least = 0, most = 5.5f;
+std::vector<Ref<Object>> SupermarketGame::wantedInView() const {
+    constexpr float side = 5.5f;  // of a tablet
+    std::vector<Ref<Object>> wanted;
     for (auto& half : halves)
         for (auto& item : half->allBelow<StandPlace>())
-            if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
-    return nullptr;
+            if (std::abs(item->position().x) < side && isWanted(*item)) wanted.push_back(item);
+    std::ranges::sort(wanted, std::greater{}, [](auto& item) { return item->position().x; });
+    return wanted;
 }
 
 /// Something that was not wanted yet; and something else, which lies beside it on the stands.
@@ -364,8 +364,6 @@ void SupermarketGame::restockUnseen() {
 void SupermarketGame::collect(Ref<StandPlace> item) {
     foundCount++;
     isCartFree = false;
-    isHalted = false;
-    standstill.end();
     play(rightSound);
     copyAt(objectTemplate("core/effects/success"), item->position() + Vec2{0, 0.7f});
     auto found = copyAt(goodTemplate, item->position());
@@ -373,7 +371,6 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
     inCart.push_back(found);
     item->hide();
     item->after(restockTime, [item] { item->show(); });
-    walk(true);
     react("pushGlad", 1.4f);
     shopper->cart->take(found, foundCount - 1, inTheCart).then([this] {
         play(setDownSound);
@@ -391,28 +388,16 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
 void SupermarketGame::refuse() {
     play(wrongSound);
     if (foundCount == enough) return;
-    react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
+    react("pushDoubt", 0.9f);
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
 }
 
 Routine SupermarketGame::walkPastStands() {
     showWish();
-    co_await seconds(0.6f);
     walk(true);
     float pace = 0;
     while (foundCount < enough || pace > 0) {
-        bool isStill = standstill.count() > patience;
-        if (!isHalted && isStill && wantedInReach()) {
-            isHalted = true;
-            help->hurry();
-            walk(false);
-            shopper->get<Figure>()->lookAt(wantedInReach());
-        } else if (isHalted && !wantedInReach()) {  // it came to rest too late
-            isHalted = false;
-            walk(true);
-        }
-        bool isGoing = !isHalted && foundCount < enough;
-        pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
+        pace = std::clamp(pace + (foundCount < enough ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
         float step = pace * halfAisle / static_cast<float>(halfTime) * frameSeconds();
         walked += step;
         for (auto& half : halves) {
@@ -575,7 +560,7 @@ Routine SupermarketGame::leave() {
 Ref<Object> SupermarketGame::awaited() const {
     if (isBusy) return nullptr;
     if (choicesMade < 3) return playButtons.at(1);
-    if (isHalted) return wantedInReach();
+    if (aisle->isActive()) return isCartFree ? help->keepTo(wantedInView()) : nullptr;
     if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
     return nullptr;
 }

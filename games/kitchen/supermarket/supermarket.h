@@ -1,6 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -150,7 +149,8 @@ private:
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
     Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
-    Ref<StandPlace> wantedInReach() const;
+    /// What stays longest in view comes first.
+    std::vector<Ref<Object>> wantedInView() const;
     void drawWish();
     void showWish();
     void restockUnseen();
@@ -163,12 +163,9 @@ private:
     Routine pay();
     Routine leave();
 
-    int department = 0;
     float standsAt = 0, grip = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
-    bool isHalted = false;                 ///< the animal waits in front of what it wants
-    Standstill standstill;                 ///< in the aisle
     std::vector<Ref<Object>> playButtons;  ///< of what can be chosen now
     std::vector<Ref<Object>> inCart;
 };

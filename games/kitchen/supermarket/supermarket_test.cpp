@@ -45,7 +45,7 @@ TEST(Supermarket, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
-TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
+TEST(Supermarket, TheAisleGoesByWithoutEnd) {
     Play game("Supermarket");
     auto& shop = *game.first<SupermarketGame>();
     auto choose = [&](Ref<Object> thing) {
@@ -63,16 +63,12 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
     EXPECT_EQ(shop.choicesMade, 2) << "which chooses none";
     choose(shop.stands[1]);
-    game.waitFor([&] { return shop.aisle->isActive() && shop.awaited(); });
-    game.wait(2);
+    game.waitFor([&] { return shop.aisle->isActive() && shop.help->isShown(); });
     float walked = shop.walked;
-    auto wanted = shop.awaited();
-    game.wait(20);
-    EXPECT_EQ(shop.walked, walked);
-    game.tap(wanted);
-    game.wait(3);
+    game.wait(1);
+    EXPECT_GT(shop.walked, walked + 2) << "it waits for nobody, also while the hand points";
+    game.tap(shop.awaited());
     EXPECT_EQ(shop.foundCount, 1);
-    EXPECT_GT(shop.walked, walked);
 }
 
 TEST(SupermarketByChance, AnyChildCanPlayIt) { childPlays("Supermarket", 600); }

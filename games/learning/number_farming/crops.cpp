@@ -114,7 +114,7 @@ void Load::add(Ref<Crop> crop) {
 
 /// The others slip down to fill its place.
 bool Load::handOut() {
-    if (isEmpty()) return false;
+    if (left() == 0) return false;
     fruits.at(out++)->comeOut(popUp->position());
     for (int i = 0; i < left(); i++) moveLocal(fruits[out + i], slot(i), 0.3f).ease(Ease::quadIn);
     return true;

@@ -52,7 +52,6 @@ public:
     virtual void add(Ref<Crop> crop);
     /// The next one that is not out yet; none if there is none.
     bool handOut();
-    bool isEmpty() const { return out == static_cast<int>(fruits.size()); }
     int left() const { return static_cast<int>(fruits.size()) - out; }
     /// Until there is something to count again.
     void hideSign();

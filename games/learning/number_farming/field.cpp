@@ -146,12 +146,12 @@ Routine FarmTool::use(Ref<PlantingArea> plot) {
     used(plot);
 }
 
-void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
+Tween FarmTool::goBack() { return move(this, home, 0.5f).ease(Ease::linear); }
 
 void FarmTool::used(Ref<PlantingArea> plot) {
     plot->bringOn();
     if (++usesHere < usesNeeded) {
-        move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
+        goBack().then([this] { setTouchable(true); });
         return;
     }
     usesHere = 0;

@@ -63,7 +63,7 @@ private:
     void setTouchable(bool on);
     void work(bool isWorking);
     Routine use(Ref<PlantingArea> plot);
-    void goBack();
+    Tween goBack();
     void used(Ref<PlantingArea> plot);
     Vec2 home;
     float offset = 0;

@@ -1,10 +1,10 @@
 #include "games/learning/number_farming/number_farming.h"
 
 #include "core/counting/counting.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace number_farming {
 
@@ -96,7 +96,7 @@ void Cart::handOutNext() {
 
 void Farmer::pressed() {
     if (farm().farmer) {
-        if (isTapped || farm().farmer != this) act("tap");
+        if (!isWalking) act("tap");
         return play(laugh);
     }
     playClick();
@@ -105,13 +105,13 @@ void Farmer::pressed() {
 }
 
 Routine Farmer::walkToField() {
+    While walking(isWalking);
     shiftOrder(this, 300);
     auto animator = object().child(0)->get<Animator>();
     animator->play("run");
     co_await move(this, inFields->position(), duration).ease(Ease::linear);
-    isTapped = true;
     animator->play("hold");
-    cart->object().setParent(this);
+    farm().cart->object().setParent(this);
     farm().slidePanel(true);
 }
 
@@ -121,7 +121,8 @@ void Farmer::think() {
 }
 
 Routine Farmer::leave() {
-    isTapped = false;  // on its way it has no time to giggle
+    While walking(isWalking);
+    auto cart = farm().cart;
     act("show_harvest");
     play(laugh);
     shiftOrder(cart, 300);  // past the plants
@@ -139,7 +140,6 @@ Routine Farmer::leave() {
     farm().driver->play("drive_wave");
     play(AudioClip(farm().driver->get<Figure>()->figureName() + "-hello"));
     co_await seconds(0.6f);
-    isTapped = true;
     cart->isUnloading = true;
     cart->handOutNext();
 }
@@ -211,25 +211,24 @@ void Truck::handOutNext() {
 // ---- The orchards
 
 void Orchard::grow() {
-    for (auto& layout : farm) layout->hide();
-    auto chosen = randomOf(farm);
+    for (auto& layout : layouts) layout->hide();
+    auto chosen = randomOf(layouts);
     chosen->show();
-    plant(chosen->allBelow<GrowingPlace>(), chosen == farm.back());
+    plant(chosen->allBelow<GrowingPlace>(), chosen == layouts.back());
 }
 
 /// Half of the places for each kind of fruit. In the last layout vegetables grow among them, but never first or last.
 void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places, bool isMixed) {
-    auto& game = number_farming::farm();
     std::vector<Ref<GrowingPlace>> fruit;
     for (size_t i = 0; i < places.size(); i++) {
         if (isMixed && i > 0 && i + 1 < places.size() && randomInt(0, 2))
-            places[i]->grow(game.vegetables);
+            places[i]->grow(farm().vegetables);
         else
             fruit.push_back(places[i]);
     }
     for (size_t i = 0; i < fruit.size(); i++) {
         bool isOther = i < fruit.size() / 2;
-        std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.secondKind : game.firstKind)};
+        std::vector<Ref<Object>> kind{farm().fruits.at(isOther ? farm().secondKind : farm().firstKind)};
         fruit[i]->grow(kind);
     }
 }
@@ -285,8 +284,6 @@ void NumberFarmingGame::started() {
     beginGame();
     chooseKinds();
     for (auto& orchard : orchards) orchard->grow();
-    for (auto& one : drivers) one->hide();
-    for (auto& cover : covers) cover->show();
     invited = farmers.at(randomInt(0, static_cast<int>(farmers.size()) - 1));
     cart->thoughts->onThought.listen(this, [this] { farmer->think(); });
     cart->thoughts->onMet.listen(this, [this] { farmer->run(farmer->leave()); });
@@ -312,7 +309,6 @@ void NumberFarmingGame::chooseKinds() {
 
 void NumberFarmingGame::choose(Ref<Farmer> chosen) {
     farmer = chosen;
-    chosen->cart = cart;
     for (auto& other : farmers)
         if (other != chosen) other->act("wave");
     camera->goOn(chosen->duration - 0.5f);
@@ -340,7 +336,6 @@ void NumberFarmingGame::offerTool() {
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
     play(AudioClip("appear"));
-    tool->show();
     move(tool, {tool->position().x, offeredAt}, 1).ease(Ease::backOut).then([this, tool] {
         tool->offer();
         help->hurry();
@@ -397,10 +392,11 @@ Routine NumberFarmingGame::feast() {
 
 // ---- What the child can do next
 
-HelpingHand::Move NumberFarmingGame::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
+/// One that can be taken, of any kind if none is asked for.
+static Ref<Crop> readyOne(const std::vector<Ref<Crop>>& crops, int kind = noKind) {
     for (auto& crop : crops)
-        if (crop->id == kind && crop->get<Collider>()->isOn()) return {crop, to};
-    return {};
+        if ((kind == noKind || crop->id == kind) && crop->get<Collider>()->isOn()) return crop;
+    return nullptr;
 }
 
 HelpingHand::Move NumberFarmingGame::nextMove() {
@@ -412,17 +408,13 @@ HelpingHand::Move NumberFarmingGame::nextMove() {
     }
     if (cart->thoughts->isWaiting()) {
         auto plot = cart->thoughts->id == firstKind ? field1 : field2;
-        return wayOf(plot->object().allBelow<Crop>(), cart->thoughts->id, cart);
+        return {readyOne(plot->object().allBelow<Crop>()), cart};
     }
-    if (cart->isUnloading) {
-        for (auto& crop : cart->heap->allBelow<Crop>())
-            if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
-        return {};
-    }
-    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->nextStop - 1)->crops(), truck->thoughts->id, truck->heap);
-    for (auto& crop : truck->heap->allBelow<Crop>())
-        if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
-    return {};
+    if (cart->isUnloading) return {readyOne(cart->heap->allBelow<Crop>()), truck->heap};
+    if (truck->thoughts->isWaiting())
+        return {readyOne(orchards.at(truck->nextStop - 1)->crops(), truck->thoughts->id), truck->heap};
+    auto crop = readyOne(truck->heap->allBelow<Crop>());
+    return {crop, crop && crop->id == box1->id ? box1 : box2};
 }
 
 std::string NumberFarmingGame::mistakeInScene() const {

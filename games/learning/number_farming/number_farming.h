@@ -58,8 +58,7 @@ public:
     float duration = 4;  ///< seconds of the walk to the fields
     Ref<Object> inFields, besideTruck;
     AudioClip laugh;
-    Ref<Cart> cart;
-    bool isTapped = false;  ///< chosen, and stands where it belongs
+    bool isWalking = false;
 
     void pressed() override;
     void act(const std::string& state) const { object().child(0)->get<Animator>()->playAnew(state); }
@@ -107,8 +106,8 @@ private:
 /// An orchard in one of three layouts.
 class Orchard : public Component {
 public:
-    COMPONENT(Orchard, Component, farm)
-    std::vector<Ref<Object>> farm;
+    COMPONENT(Orchard, Component, layouts)
+    std::vector<Ref<Object>> layouts;
     void grow();
     std::vector<Ref<Crop>> crops() const { return object().allBelow<Crop>(); }
 
@@ -194,7 +193,6 @@ private:
     void chooseDriver();
     void offerTool();
     HelpingHand::Move nextMove() override;
-    HelpingHand::Move wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const;
     Ref<Farmer> invited;  ///< the hand points at this one
 };
 

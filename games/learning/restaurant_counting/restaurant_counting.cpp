@@ -1,13 +1,11 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
-#include "core/drag/onlooker.h"
 #include "core/game_frame/closing_circle.h"
-#include "core/helpers/small_hands.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/log.h"
+#include "engine/touch.h"
 
 namespace restaurant_counting {
 
@@ -55,19 +53,21 @@ void Serving::released() {
         accept();
         destroy();
         restaurant().guestDone();
-    } else if (isLetGo()) {
-        if (auto guest = firstUnder<Guest>(); guest && guest->seat == seat && kind != Kind::napkin) feed(guest);
     }
-    Drag::released();
+    Belonging::released();
 }
 
-void Serving::feed(Ref<Guest> guest) {
-    bool isDrink = kind == Kind::drink;
-    accept();
+Ref<Object> Serving::ownPlace() const {
+    auto& guest = restaurant().guests[seat];
+    if (!guest) return nullptr;
+    return kind == Kind::napkin ? guest->crumbs : guest->head();
+}
+
+void Serving::placed(Ref<Guest> guest) {
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eat");
-    play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
+    play(kind == Kind::drink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
     if (kind == Kind::dessert) guest->crumbs->show();
     guest->dropComplete();
     restaurant().guestDone();
@@ -218,7 +218,7 @@ Routine RestaurantCountingGame::payUp() {
     for (auto& guest : guests) {
         if (!guest) continue;
         SoundManager::instance->playButtonSound(popSound);
-        fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8}, feast);
+        copyAt(coin, guest->position() + Vec2{0, 8}, feast);
         co_await seconds(0.5f);
     }
 }
@@ -227,11 +227,7 @@ Routine RestaurantCountingGame::payUp() {
 HelpingHand::Move RestaurantCountingGame::nextMove() {
     for (auto& cloud : allClouds())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
-    for (auto& item : findAll<Serving>()) {
-        auto& guest = guests[item->seat];
-        if (item->isDropped || item->isDragged || item->isMoving || !guest) continue;
-        return {item, item->kind == Serving::Kind::napkin ? guest->crumbs : guest->head()};
-    }
+    if (auto move = MiniGameManager::nextMove(); move.thing) return move;
     for (auto& lying : findAll<Coin>())
         if (lying->get<Collider>()->isOn()) return {lying};
     return {};

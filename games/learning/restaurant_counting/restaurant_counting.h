@@ -2,7 +2,7 @@
 #include <array>
 
 #include "core/counting/counting.h"
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 
@@ -21,10 +21,10 @@ public:
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
-class Serving : public Drag {
+class Serving : public Belonging<Guest> {
 public:
     enum class Kind { food, drink, dessert, napkin };
-    COMPONENT(Serving, Drag, kind)
+    COMPONENT(Serving, Belonging<Guest>, kind)
     Kind kind = Kind::food;
     int seat = 0;
     bool hasWiped = false;  ///< it has touched crumbs
@@ -32,10 +32,14 @@ public:
 
     void dragged() override;
     void released() override;
+    Ref<Object> ownPlace() const override;
+
+protected:
+    bool fits(const Guest& guest) const override { return guest.seat == seat && kind != Kind::napkin; }
+    void placed(Ref<Guest> guest) override;
 
 private:
     void wipe();
-    void feed(Ref<Guest> guest);
 };
 
 /// The cloud with as many things as there are guests brings the next course.
@@ -83,7 +87,6 @@ public:
     int courseOnTable = -1;  ///< none yet
     int doneCount = 0;       ///< guests who have had it
     int coinCount = 0;       ///< coins in the jar
-    Ref<Object> fallenCoin;  ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;

@@ -76,7 +76,7 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         EXPECT_TRUE(game.all<Serving>().empty()) << "course " << course;
     }
     for (int coins = 1; coins <= restaurant.animalCount; coins++) {
-        game.waitFor([&] { return game.first<Coin>() && restaurant.fallenCoin->position().y < 0; });
+        game.waitFor([&] { return !game.all<Coin>().empty() && game.all<Coin>().back()->position().y < 0; });
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }

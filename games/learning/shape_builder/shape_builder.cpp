@@ -2,7 +2,6 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
-#include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace shape_builder {
