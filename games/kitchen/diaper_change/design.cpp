@@ -29,6 +29,10 @@ void LiesInDrawer::frame() {
 // ---- Colours
 
 void DiaperPattern::released() {
+    if (!DiaperChangeGame::instance->isDesigning()) {  // it was held until the diaper left
+        endHold();
+        return glideHome();
+    }
     auto diaper = DiaperChangeGame::instance->currentDiaper;
     Ref<DiaperPart> part;
     if (isDragged && isOnlyTapped()) {

@@ -75,7 +75,7 @@ void DiaperChangeGame::startWithPet() {
 Routine DiaperChangeGame::change() {
     constexpr float close = 3.2f;  // with its face and ears
     auto pet = pets.at(chosenPet);
-    isWiped = isPowdered = isThrown = false;
+    isWiped = isPowdered = false;
     moveRoom(false);
     co_await seconds(1);
     pet->play("potty");
@@ -93,18 +93,12 @@ Routine DiaperChangeGame::change() {
     co_await seconds(1);
     co_await zoom({}, 5);
 
-    pet->diaper->hide();
     pet->get<Collider>()->setOn(true);
-    pet->dirt->show();
-    dirtyOne = copyAt(dirtyDiaper, pet->bottom())->get<RolledDiaper>();
-    Vec2 floor = petPlace->position() + Vec2{2.3f, -2.8f}, binPlace = dustBin->position();
-    dirtyOne->get<Collider>()->setOn(false);
-    dirtyOne->homePlace = floor;
-    jump(dirtyOne, floor, 1.5f, 1, 0.6f);
+    Vec2 binPlace = dustBin->position();
     ::play(whooshSound);
     co_await jump(dustBin, binPlace - outside, 0.6f, 4, 1.2f);
-    dirtyOne->get<Collider>()->setOn(true);
-    co_await until([this] { return isThrown; });
+    worn->waitHere();
+    co_await until([&worn] { return !worn->object().isShown(); });
     dustBin->holdBreath(false);
     ::play(AudioClip("burp"));
     punchScale(dustBin, {0.2f, -0.2f}, 0.5f);
@@ -189,7 +183,7 @@ void DiaperChangeGame::openTab(int index) {
 }
 
 void DiaperChangeGame::endDesign() {
-    if (!readyButton->isShown()) return;
+    if (!isDesigning()) return;
     readyButton->hide();
     ::play(tickSound);
     run(putOn());
@@ -235,7 +229,7 @@ HelpingHand::Move DiaperChangeGame::nextMove() {
         return {popUp->child("Tick")};
     }
     if (currentDiaper) {
-        if (!readyButton->isShown()) return {};
+        if (!isDesigning()) return {};
         bool isDecorated = currentDiaper->coloured > 0 || currentDiaper->object().getBelow<Topping>();
         return {isDecorated || !tools[0]->isShown() ? readyButton : tools[0]->child(size_t(0))};
     }
@@ -245,7 +239,7 @@ HelpingHand::Move DiaperChangeGame::nextMove() {
     }
     auto worn = pet->diaper->get<WornDiaper>();
     if (pet->diaper->isShown() && !worn->isOpen()) return {worn->flaps.at(worn->openCount)};
-    if (dirtyOne && dirtyOne->get<Collider>()->isOn()) return {dirtyOne, dustBin};
+    if (worn->get<Collider>()->isOn()) return {worn, dustBin};
     for (auto& drawer : drawers)
         if (drawer->isShaking()) return {drawer};
     if (drawers[2]->isOpen) return {drawers[2]->shownThing()};

@@ -10,15 +10,14 @@ namespace diaper_change {
 /// Pets get new diapers, which the child designs. There is no end, and nothing is kept.
 class DiaperChangeGame : public MiniGameManager {
 public:
-    MANAGER(DiaperChangeGame, MiniGameManager, pets, petPlace, popUp, petsButton, dustBin, dirtyDiaper, chest, drawers,
-            diaperTemplate, designPlace, photoCamera, designPanel, readyButton, tools, tabMarks, windowGuest, tap, popUpSound,
-            cameraSound, whooshSound, tootSound, happy, tickSound)
+    MANAGER(DiaperChangeGame, MiniGameManager, pets, petPlace, popUp, petsButton, dustBin, chest, drawers, diaperTemplate,
+            designPlace, photoCamera, designPanel, readyButton, tools, tabMarks, windowGuest, tap, popUpSound, cameraSound,
+            whooshSound, tootSound, happy, tickSound)
     OPERATIONS(DiaperChangeGame, choosePet, startWithPet, togglePopUp, openTab, endDesign)
     std::vector<Ref<DiaperPet>> pets;
     Ref<Object> petPlace;  ///< where they stand
     Ref<Object> popUp, petsButton;
     Ref<DustBin> dustBin;
-    Ref<Object> dirtyDiaper;  ///< a template
     Ref<Object> chest;
     std::vector<Ref<Drawer>> drawers;  ///< tissues, powder, diapers
     Ref<Object> diaperTemplate;
@@ -31,13 +30,15 @@ public:
 
     int chosenPet = 0;
     bool hasNewDiaper = false;  ///< the drawers bring new things at each tap
-    bool isWiped = false, isPowdered = false, isThrown = false;
+    bool isWiped = false, isPowdered = false;
     Ref<NewDiaper> currentDiaper;  ///< being designed
 
     DiaperPet& pet() const { return *pets.at(chosenPet); }
     /// The pet has its new diaper, and nothing is under way.
     bool isFreePlay() const { return hasNewDiaper && !isBusy; }
     bool isPopUpOpen() const { return popUp->isShown(); }
+    /// The child colours and decorates the diaper now.
+    bool isDesigning() const { return readyButton->isShown(); }
     void togglePopUp();
     void choosePet(int index);
     void startWithPet();
@@ -62,7 +63,6 @@ private:
     void moveRoom(bool hasChest);
     HelpingHand::Move nextMove() override;
     bool isBusy = false;
-    Ref<RolledDiaper> dirtyOne;
 };
 
 }  // namespace diaper_change

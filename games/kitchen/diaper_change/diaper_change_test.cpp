@@ -71,6 +71,23 @@ TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
     game.waitFor([] { return room().petsButton->isShown(); });
 }
 
+TEST_F(DiaperChange, ADirtyDiaperThatMissesTheBinIsOnThePetAgain) {
+    openPopUp();
+    playUntil([] { return room().help->next().goal; });
+    auto worn = room().pet().diaper;
+    Vec2 home = worn->position();
+    for (Vec2 away : {Vec2{0, 0}, Vec2{-3, 3}}) {  // a mere tap, too
+        game.drag(worn, home + away);
+        EXPECT_FALSE(worn->child("Spread")->isShown());
+        game.wait(1.5f);
+        EXPECT_LT(distance(worn->position(), home), 0.1f);
+        EXPECT_TRUE(worn->child("Spread")->isShown());
+    }
+    game.drag(worn, room().dustBin);
+    game.waitFor([&] { return !worn->isShown(); }, 1);
+    EXPECT_TRUE(room().pet().dirt->isShown());
+}
+
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     openPopUp();
     playUntil([] { return room().hasNewDiaper; });
@@ -96,6 +113,12 @@ TEST_F(DiaperChange, AColourLetGoAtTheLastMomentIsBackInItsPanel) {
     game.waitFor([] { return room().petsButton->isShown(); });
     game.tap(room().drawers[2]->shownThing());
     game.waitFor([] { return room().readyButton->isShown(); });
+    game.wait(1);
+    EXPECT_EQ(patch->localPosition(), place);
+    game.press(patch);
+    room().endDesign();  // by the device's key
+    game.waitFor([] { return room().petsButton->isShown(); });
+    game.lift();
     game.wait(1);
     EXPECT_EQ(patch->localPosition(), place);
 }
@@ -136,7 +159,9 @@ TEST_F(DiaperChange, AGuestComesInAndLeavesInItsOwnWay) {
         guest->slides = slides;
         guest->onlyPassesBy = false;
         object->show();
-        game.wait(1);
+        game.wait(0.1f);
+        EXPECT_TRUE(slides || object->child("Bird")->position().x < home.x - 7) << "it comes from outside";
+        game.wait(0.9f);
         EXPECT_EQ(object->position().x < home.x, slides);
         EXPECT_FALSE(guest->get<Collider>()->isOn()) << "nobody taps it on its way";
         game.wait(1.5f);

@@ -6,6 +6,10 @@
 
 namespace diaper_change {
 
+namespace {
+DiaperChangeGame& game() { return *DiaperChangeGame::instance; }
+}  // namespace
+
 // ---- The dirty diaper
 
 void DiaperFlap::tapped() {
@@ -27,25 +31,32 @@ void WornDiaper::awaitNext() {
     arrow->setPosition(next->get<Collider>()->bounds().middle());
 }
 
-void RolledDiaper::pressed() {
-    DiaperChangeGame::instance->dustBin->holdBreath(true);
+void WornDiaper::setTakenOff(bool isOff) {
+    get<OnPoint>()->setOn(!isOff);
+    spread->setShown(!isOff);
+    roll->setShown(isOff);
+    object().getAbove<DiaperPet>()->dirt->setShown(isOff);
+    game().dustBin->holdBreath(isOff);
+}
+
+void WornDiaper::pressed() {
+    setTakenOff(true);
     Drag::pressed();
 }
 
-void RolledDiaper::released() {
-    auto& game = *DiaperChangeGame::instance;
-    if (auto bin = isLetGo() ? firstUnder<DustBin>([](auto&) { return true; }) : nullptr) {
+void WornDiaper::released() {
+    if (auto bin = isLetGo() ? firstUnder<DustBin>() : nullptr) {
         accept();
         Vec2 mouth = bin->position() + Vec2{0, 2.2f};
         scaleTo(this, 0.4f, 0.6f);
-        jump(this, mouth, 1.6f, 1, 0.6f).then([this, &game] {
-            game.isThrown = true;
-            destroy();
-        });
-    } else {
-        game.dustBin->holdBreath(false);
+        jump(this, mouth, 1.6f, 1, 0.6f).then([this] { hide(); });
     }
     Drag::released();
+}
+
+void WornDiaper::arrivedHome() {
+    Drag::arrivedHome();
+    setTakenOff(false);
 }
 
 void DustBin::holdBreath(bool isHolding) {
@@ -62,7 +73,7 @@ void DiaperPet::wear(const Picture& picture) {
 
 void DiaperPet::answer() {
     play("giggle");
-    ::play(DiaperChangeGame::instance->happy);
+    ::play(game().happy);
 }
 
 }  // namespace diaper_change

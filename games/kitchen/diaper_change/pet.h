@@ -16,25 +16,27 @@ protected:
     void tapped() override;
 };
 
-/// A dirty diaper on a pet, with a cloud that was waiting in it.
-class WornDiaper : public Component {
+/// A dirty diaper on a pet, with a cloud that was waiting in it. Once it is open it can be taken off, and belongs into the bin;
+/// let go anywhere else, it is on the pet again.
+class WornDiaper : public Drag {
 public:
-    COMPONENT(WornDiaper, Component, flaps, arrow, cloud)
+    COMPONENT(WornDiaper, Drag, flaps, arrow, cloud, spread, roll)
     std::vector<Ref<DiaperFlap>> flaps;  ///< in the order in which they open
     Ref<Object> arrow, cloud;
+    Ref<Object> spread, roll;  ///< how it looks on the pet, and in a hand
     int openCount = 0;
 
     /// The next piece can be opened, or all is open.
     void awaitNext();
     bool isOpen() const { return openCount == static_cast<int>(flaps.size()); }
-};
-
-/// Rolled up, it belongs into the bin.
-class RolledDiaper : public Drag {
-public:
-    COMPONENT(RolledDiaper, Drag)
     void pressed() override;
     void released() override;
+
+protected:
+    void arrivedHome() override;
+
+private:
+    void setTakenOff(bool isOff);
 };
 
 /// It holds its breath until the dirty diaper is swallowed.

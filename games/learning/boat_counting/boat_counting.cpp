@@ -49,23 +49,24 @@ Routine BoatCountingGame::sailIn() {
     std::vector<int> taken{0};
     if (animalCount == 2) taken = {2, 1};
     if (animalCount == 3) taken = {2, 0, 1};
+    Tween sailing;
     for (int place : taken) {
         if (!fleet.empty()) co_await seconds(countingPace);
-        sendBoat(animals[kinds[roundCount - 1]], place);
+        sailing = sendBoat(animals[kinds[roundCount - 1]], place);
     }
-    co_await seconds(0.5f);
+    co_await sailing;
     fillClouds();
 }
 
-void BoatCountingGame::sendBoat(Ref<Sailor> kind, int place) {
+Tween BoatCountingGame::sendBoat(Ref<Sailor> kind, int place) {
     auto made = copyAt(boats[place], {comesFrom, places[place].y});
     fleet.push_back(made);
     crew.push_back(copy(kind, made));
-    copy(hats[place], crew.back()->animator);
+    copy(hats[place], crew.back());
     shiftOrder(made, place * betweenRows);
     play(appearSound, {.overlaps = true});
     int number = static_cast<int>(fleet.size());
-    move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
+    return move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
 }
 
 void BoatCountingGame::bringClouds(float height, float seconds) {
@@ -91,7 +92,7 @@ HelpingHand::Move BoatCountingGame::nextMove() {
 }
 
 void BoatCountingGame::act(const std::string& state) {
-    for (auto& one : crew) one->animator->playAnew(state);
+    for (auto& one : crew) one->act(state);
 }
 
 void BoatCountingGame::feed(Ref<FoodCloud> cloud) {
@@ -115,7 +116,7 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
         });
         co_await flight;
         thing->setParent(hand);
-        crew[i]->animator->play("munch");
+        crew[i]->act("munch");
         count(i + 1, fleet[i]);
     }
     bringClouds(bubbleGone, 0.6f);

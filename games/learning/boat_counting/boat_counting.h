@@ -10,9 +10,9 @@ namespace boat_counting {
 /// An animal that can hold food.
 class Sailor : public Component {
 public:
-    COMPONENT(Sailor, Component, hand, animator)
+    COMPONENT(Sailor, Component, hand)
     Ref<Object> hand;
-    Ref<Animator> animator;
+    void act(const std::string& state) { get<Animator>()->playAnew(state); }
 };
 
 /// The cloud with as much food as there are animals feeds them.
@@ -59,7 +59,7 @@ protected:
 private:
     void drawNumber();
     Routine sailIn();
-    void sendBoat(Ref<Sailor> kind, int place);
+    Tween sendBoat(Ref<Sailor> kind, int place);
     void bringClouds(float height, float seconds);
     void fillClouds();
     Routine serve(Ref<FoodCloud> cloud);

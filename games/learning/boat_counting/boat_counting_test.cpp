@@ -17,7 +17,9 @@ TEST(BoatCounting, PlaysToItsReward) {
     game.tap(Vec2{0, -1});  // an impatient child taps the empty sea
     int before = 0;
     for (int round = 1; round <= 5; round++) {
-        game.waitFor([&] { return sea.roundCount == round && game.first<FoodCloud>()->position().y < 3.6f; });
+        game.waitFor([&] { return sea.roundCount == round && sea.cloudRow->position().y < 7.4f; });
+        for (auto& one : sea.fleet) EXPECT_FALSE(motion::isAnyRunning(one)) << "first all are there and counted";
+        game.waitFor([&] { return game.first<FoodCloud>()->position().y < 3.6f; });
         EXPECT_NE(sea.animalCount, before);
         EXPECT_EQ(static_cast<int>(sea.fleet.size()), sea.animalCount);
         before = sea.animalCount;

@@ -133,14 +133,14 @@ Vec2 CastlePart::placeBelow() const {
     return {position().x + inwards, groundLevel};
 }
 
-/// Who only taps what lies before its place puts it there, too: the way is no longer than a tap.
+/// Only what was carried leaves its place. Who taps what lies before a place puts it there, too: the way is no longer than a tap.
 void CastlePart::released() {
     homePlace = placeBelow();
-    bool isTapped = isDragged && isOnlyTapped();
-    auto place = isTapped && takenFrom ? takenFrom : isTapped || isLetGo() ? nearestPlace() : nullptr;
+    bool isCarried = isLetGo();
+    auto place = !isCarried && takenFrom ? takenFrom : isCarried || isOnlyTapped() ? nearestPlace() : nullptr;
     if (place)
         landOn(place);
-    else if (isLetGo()) {
+    else if (isCarried) {
         endHold();
         glideHome();
     }

@@ -54,6 +54,11 @@ TEST(NumberCastle, PlaysUntilTheCastleStandsAndCanBeChanged) {
     game.drag(roof, place->position() + grip);
     game.wait(10);
     EXPECT_EQ(roof->object().parent(), place);
+    game.press(roof);
+    game.moveTo(Vec2{0, 0});
+    input::allLost();  // the app is put away
+    game.wait(1);
+    EXPECT_EQ(roof->object().parent(), place);
     EXPECT_TRUE(canBeTouched(roof));
     EXPECT_FALSE(castle.stampButton->object().isShown());
 }
