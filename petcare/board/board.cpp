@@ -64,10 +64,7 @@ void ColouringBoard::holdRoom(bool isHeld) {
 void ColouringBoard::choose(int id) {
     playClick();
     colourAreaGlowImage->picture = glowPictures.at(id);
-    imagePanel->hide();
-    after(0.1f, [this] {  // the finger that has chosen leaves no dot on it
-        if (isOpen) showSheet();
-    });
+    showSheet();
 }
 
 /// It comes after the sheet that it lies over, so that the back key closes it first.
@@ -80,6 +77,7 @@ void ColouringBoard::showGallery() {
 void ColouringBoard::showSheet() {
     imagePanel->hide();
     colourActivityPanel->show();
+    colouringArea->ignoreFingers();  // the one that has chosen leaves no dot
     if (!std::exchange(hasBrush, true)) box->selectMagic();
 }
 
