@@ -1,6 +1,5 @@
 #include "petcare/board/board.h"
 
-#include "core/motion/scroll_cam.h"
 #include "core/pet/pet.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
@@ -49,16 +48,14 @@ bool ColouringBoard::isAnyOpen() {
 
 void ColouringBoard::open() {
     playClick();
-    isOpen = true;
+    setOpen(true);
     imagePanel->show();
-    holdRoom(true);
 }
 
-/// Strokes do not push the view of a large room.
-void ColouringBoard::holdRoom(bool isHeld) {
+void ColouringBoard::setOpen(bool toOpen) {
+    isOpen = toOpen;
     if (silencesPets)
-        for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isHeld;
-    if (auto view = findFirst<ScrollCam>()) view->canScroll = !isHeld;
+        for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isOpen;
 }
 
 void ColouringBoard::choose(int id) {
@@ -118,7 +115,6 @@ void ColouringBoard::close() {
     if (std::exchange(colouringArea->hasPainted, false)) colouringArea->resetBoard();
     imagePanel->hide();
     colourActivityPanel->hide();
-    isOpen = false;
-    holdRoom(false);
+    setOpen(false);
     if (last() != shown) run(showLast());  // a new one, or the old one was thrown away
 }
