@@ -116,7 +116,11 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.wait(1);
     child.rub(wash.shower, [&] { return wash.isRinsed; });
     game.press(wash.shower);
-    game.wait(3);
+    game.wait(3.2f);
+    input::fingerDown(7, {screenWidth() / 2, 50});
+    game.wait(0.5f);
+    EXPECT_TRUE(wash.shower->isHeld) << "whatever other hand comes to lie on the glass";
+    input::fingerUp(7);
     EXPECT_GT(car.position().y, wash.carPlace.y + 0.3f) << "it floats";
     EXPECT_FALSE(workshop.nextButton->isShown()) << "nobody goes on from the water";
     game.lift();

@@ -1,7 +1,6 @@
 #include "games/vehicles/car_decoration/washing.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
@@ -96,8 +95,7 @@ void Shower::comeDown() {
     constexpr float above = 5;
     show();
     play(wash().appearSound);
-    Vec2 home = startPlace;
-    setPosition(home + Vec2{0, above});
+    setPosition(startPlace + Vec2{0, above});
     fill = 0;
 }
 

@@ -21,6 +21,7 @@ public:
     void released() override;
     void frame() override;
     void disabled() override;
+    bool isToBeHeld() const override { return true; }
 
 protected:
     /// Each frame that it is held.

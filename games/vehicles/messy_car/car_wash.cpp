@@ -128,9 +128,9 @@ void CarWash::addFoam(Vec2 place) {
 /// Wherever the brush touches the car.
 void CarWash::soapCar() {
     for (int row = -5; row < 5; row++) {
-        Vec2 startPlace = scrubber->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
-        for (auto& part : collidersAt(startPlace))
-            if (part->object().tag == "car") addFoam(startPlace);
+        Vec2 place = scrubber->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
+        for (auto& part : collidersAt(place))
+            if (part->object().tag == "car") addFoam(place);
     }
 }
 

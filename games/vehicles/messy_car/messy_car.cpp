@@ -13,15 +13,14 @@ namespace messy_car {
 
 // ---- The car
 
-void Car::created() {
-    driver = object().child("Driver")->get<Animator>();
+void Car::letGetDirty() {
     face = copy(faceTemplate, driver);
-    body = letGetDirty("Body");
-    wheel1 = letGetDirty("Wheel1");
-    wheel2 = letGetDirty("Wheel2");
+    body = dirtyPart("Body");
+    wheel1 = dirtyPart("Wheel1");
+    wheel2 = dirtyPart("Wheel2");
 }
 
-Ref<Object> Car::letGetDirty(const std::string& name) {
+Ref<Object> Car::dirtyPart(const std::string& name) {
     auto part = object().child(name);
     part->tag = "car";
     part->add<Outline>();
@@ -58,6 +57,7 @@ const std::vector<Ref<MessMaker>>& MessyCarGame::makers() const {
 
 void MessyCarGame::takeCar() {
     car = row->chosen()->get<Car>();
+    car->letGetDirty();
     isBusy = true;
     run(firstDrive());
 }

@@ -8,7 +8,7 @@
 
 namespace messy_car {
 
-/// A car of the row. Dirt sticks to its body, its wheels and, for a moment, to the driver's face.
+/// A car of the row. Once it is chosen, dirt sticks to its body, its wheels and, for a moment, to the driver's face.
 class Car : public Component {
 public:
     COMPONENT(Car, Component, dirt, faceTemplate)
@@ -17,13 +17,15 @@ public:
     Ref<Animator> driver;
     bool isFollowed = false;
 
-    void created() override;
+    void created() override { driver = object().child("Driver")->get<Animator>(); }
+    /// In the row nobody taps its parts: there a tap means the whole car.
+    void letGetDirty();
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
     static void clean(Ref<Object> part);
     void wipeFace();
 
 private:
-    Ref<Object> letGetDirty(const std::string& part);
+    Ref<Object> dirtyPart(const std::string& name);
 };
 
 /// A part of the car that can be tapped.
@@ -53,8 +55,6 @@ public:
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
     Location location = Location::zoo;
-    bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
-    int makerIndex = -1;
     Ref<MessMaker> maker;
 
     Ref<Object> floor;
@@ -79,8 +79,6 @@ public:
     void touchCar(Vec2 place, Ref<Object> part);
     void messMade();
 
-    /// The view leads the car by so much, to leave room for those who make a mess.
-    void lookAhead(float distance);
     void welcomeCleanCar();
 
 private:
@@ -89,6 +87,8 @@ private:
     Routine firstDrive();
     void driveOn(int by);
     Routine drive(int to);
+    /// The view leads the car by so much, to leave room for those who make a mess.
+    void lookAhead(float distance);
     void arrive();
     void leaveStage();
     void showSigns();
@@ -99,7 +99,9 @@ private:
     BareSpot rubFrom, rubTo;
     Ref<Object> shownHand;
     bool canDriveOn = false;
-    int messes = 0;  ///< made at this place
+    int makerIndex = -1;
+    bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
+    int messes = 0;           ///< made at this place
     float ahead = 0;
 };
 

@@ -36,7 +36,7 @@ struct Child {
 TEST(MessyCar, PlaysToItsReward) {
     Child child;
     auto& [game, play] = child;
-    game.tap(play.row->next);
+    game.tap(Vec2{5, 1});      // on the next car itself
     game.tap(play.row->next);  // an impatient child; the row still slides
     game.wait(0.5f);
     EXPECT_EQ(play.row->chosen(), play.row->cars[1]);
@@ -117,7 +117,10 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
 
 TEST(MessyCar, EveryDriverCanBeHitAllOverTheFace) {
     Child child;
-    for (auto& car : child.game.all<Car>()) {
+    auto cars = child.game.all<Car>();
+    for (auto& car : cars) car->letGetDirty();
+    child.game.wait(0.1f);
+    for (auto& car : cars) {
         Rect eyesToMouth = car->driver->get<Figure>()->faceArea();
         for (Vec2 spot : {eyesToMouth.min, eyesToMouth.max})
             EXPECT_TRUE(car->face->get<Collider>()->holds(spot)) << car->name() << " at " << spot.x << ", " << spot.y;
