@@ -128,7 +128,7 @@ void PizzaBox::tapped() {
         playClick();
         return game().bringTape();
     }
-    if (!game().book->isOpen() && game().chosenSticker) return game().stickAt(touchingFinger().position());
+    if (game().chosenSticker) return game().stickAt(touchingFinger().position());
     punchScale(this, {0.06f, -0.08f}, 0.4f);
     play(AudioClip("giggle"));
 }

@@ -62,7 +62,8 @@ void StickerBookOpener::answer() {
 
 void Stickers::chosen() {
     auto& book = *game().book;
-    if (!book.canUseSticker || !game().canChooseSticker) return;
+    playClick();
+    if (!book.canUseSticker || !game().canChooseSticker) return void(punchScale(image, image->localScale() * 0.2f, 0.4f));
     book.close();
     game().takeSticker(image->get<Sprite>()->picture);
 }
