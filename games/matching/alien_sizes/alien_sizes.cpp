@@ -2,7 +2,6 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/closing_circle.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
@@ -16,7 +15,6 @@ constexpr float width = 4.1f, gap = 0.55f;  // those of the largest, and between
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 2.4f, parked = -2, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f;
-
 }  // namespace
 
 // ---- Aliens
@@ -40,8 +38,7 @@ Routine Alien::bob() {
 
 void Alien::pressed() {
     auto& game = *AlienSizesGame::instance;
-    if (!game.canMove) return;
-    isHeld = true;
+    isAway = true;
     game.hideHint();
     stopRoutines();
     motion::stopAll(this);
@@ -59,12 +56,9 @@ void Alien::leaveBubble() {
     play(AlienSizesGame::instance->popSound, {.overlaps = true});
 }
 
-void Alien::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + fromFinger);
-}
+void Alien::dragged() { setPosition(touchingFinger().position() + fromFinger); }
 
 void Alien::released() {
-    if (!std::exchange(isHeld, false)) return;
     auto landing = isTouchLost() ? nullptr : landingBelow();
     if (landing && landing->id == id) return land(landing);
     if (landing) {
@@ -93,6 +87,7 @@ void Alien::land(Ref<Landing> landing) {
     object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isPlaced = true;
+    isAway = false;
     Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
@@ -104,8 +99,9 @@ void Alien::land(Ref<Landing> landing) {
 void Alien::goBack() {
     if (!isTouchLost()) AlienSizesGame::instance->letNobodyMove();
     collider->setOn(false);
-    move(this, startPlace, isOnlyTapped() ? 0.2f : 1).then([this] {
+    moveLocal(this, startPlace, isOnlyTapped() ? 0.2f : 1).then([this] {
         shiftOrder(this, -heldInFront);
+        isAway = false;
         AlienSizesGame::instance->letOthersMove();
         if (!isAboard) floatInBubble();
     });
@@ -115,7 +111,7 @@ void Alien::goBack() {
 
 void AlienSizesGame::started() {
     beginGame();
-    beginRound();
+    run(beginRound());
 }
 
 void AlienSizesGame::letNobodyMove() {
@@ -123,7 +119,7 @@ void AlienSizesGame::letNobodyMove() {
 }
 
 void AlienSizesGame::letOthersMove() {
-    for (auto& alien : aliens) alien->collider->setOn(!alien->isPlaced);
+    for (auto& alien : aliens) alien->collider->setOn(!alien->isPlaced && !alien->isAway);
 }
 
 /// One of each size, side by side in any order, a little to the right of the back button.
@@ -143,18 +139,23 @@ std::vector<Ref<Kind>> AlienSizesGame::deal(const std::vector<Ref<Object>>& temp
     return dealt;
 }
 
-void AlienSizesGame::beginRound() {
-    canMove = false;
+Routine AlienSizesGame::beginRound() {
+    dealRound();
+    co_await dropIn();
+    co_await raiseUfos();
+    beginPhase(ufos);
+}
+
+void AlienSizesGame::dealRound() {
     shuffle(alienTemplates);
     shuffle(sizes);
     aliens = deal<Alien>(alienTemplates, aboveView);
-    planets = deal<Planet>({planet}, planetsFrom);
-    ufos = deal<Ufo>({ufo}, belowView);
+    planets = deal<Landing>({planet}, planetsFrom);
+    ufos = deal<Landing>({ufo}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
         ufos[i]->paint->colour = planets[i]->paint->colour = aliens[i]->colour;
         planets[i]->hide();
     }
-    run(raiseUfos());
 }
 
 Routine AlienSizesGame::dropIn() {
@@ -168,35 +169,28 @@ Routine AlienSizesGame::dropIn() {
 }
 
 Routine AlienSizesGame::raiseUfos() {
-    co_await dropIn();
     for (auto& one : ufos) {
         co_await seconds(0.25f);
         play(ufoSound, {.overlaps = true});
         move(one, {one->position().x, parked}, 0.6f).ease(Ease::linear);
     }
     co_await seconds(0.6f);
-    beginPhase(ufos.at(0));
-    co_await seconds(0.1f);
-    letOthersMove();
 }
 
-void AlienSizesGame::beginPhase(Ref<Landing> first) {
-    if (!isHintGiven) hand->showWay(aliens.at(0), first);
-    canMove = true;
+void AlienSizesGame::beginPhase(const std::vector<Ref<Landing>>& landings) {
+    letOthersMove();
+    if (roundCount == 0) hand->showWay(aliens.at(0), landings.at(0));
 }
 
 HelpingHand::Move AlienSizesGame::nextMove() {
-    if (canMove)
-        for (size_t i = 0; i < aliens.size(); i++)
-            if (aliens[i]->collider->isWorking())
-                return {aliens[i], aliens[i]->isAboard ? Ref<Object>(planets[i]) : Ref<Object>(ufos[i])};
+    for (size_t i = 0; i < aliens.size(); i++)
+        if (aliens[i]->collider->isWorking()) return {aliens[i], (aliens[i]->isAboard ? planets : ufos)[i]};
     return {};
 }
 
 void AlienSizesGame::landed(bool isOnPlanet) {
     if (++landedCount < static_cast<int>(aliens.size())) return;
     landedCount = 0;
-    canMove = false;
     play(completeSound, {.overlaps = true});
     run(isOnPlanet ? leavePlanets() : flyToPlanets());
 }
@@ -220,11 +214,9 @@ Routine AlienSizesGame::flyToPlanets() {
     co_await seconds(0.6f);
     for (auto& alien : aliens) {
         alien->isPlaced = false;
-        alien->startPlace = alien->position();
+        alien->startPlace = alien->object().localPosition();
     }
-    beginPhase(planets.at(0));
-    isHintGiven = true;
-    letOthersMove();
+    beginPhase(planets);
 }
 
 Routine AlienSizesGame::leavePlanets() {
@@ -243,7 +235,7 @@ Routine AlienSizesGame::leavePlanets() {
     for (auto& one : ufos) one->destroy();
     for (auto& one : planets) one->destroy();
     showThatOfTheRound(skies);
-    beginRound();
+    run(beginRound());
 }
 
 void AlienSizesGame::showThatOfTheRound(const std::vector<Ref<Object>>& places) {

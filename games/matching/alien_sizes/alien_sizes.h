@@ -8,7 +8,7 @@
 
 namespace alien_sizes {
 
-/// Where an alien of the same id can sit: in a UFO, later on a planet.
+/// A UFO or a planet, where the alien of the same id can sit.
 class Landing : public Component {
 public:
     COMPONENT(Landing, Component, paint, seat)
@@ -17,26 +17,17 @@ public:
     Vec2 seat;          ///< where the alien's middle goes, as large as the landing
 };
 
-class Ufo : public Landing {
-public:
-    COMPONENT(Ufo, Landing)
-};
-
-class Planet : public Landing {
-public:
-    COMPONENT(Planet, Landing)
-};
-
 /// An alien that floats in its bubble until the child brings it to its UFO.
 class Alien : public Component {
 public:
     COMPONENT(Alien, Component, bubble, colour)
     int id = 0;
-    Vec2 startPlace;  ///< where it goes back to
+    Vec2 startPlace;  ///< where it goes back to, from the middle of its UFO if it has one
     Vec2 fromFinger;  ///< from the finger to its middle
     Ref<Collider> collider;
     bool isAboard = false;  ///< it sits in its UFO
     bool isPlaced = false;  ///< it has found its place in this phase
+    bool isAway = false;    ///< in the child's hand, or on its way back
     Ref<Figure> figure;
     Ref<Object> bubble;
     Colour colour;  ///< that of its UFO and its planet
@@ -54,7 +45,6 @@ private:
     void goBack();
     void leaveBubble();
     Routine bob();
-    bool isHeld = false;
 };
 
 /// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets.
@@ -67,17 +57,13 @@ public:
     Ref<Object> ufo, planet;
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<Alien>> aliens;
-    std::vector<Ref<Ufo>> ufos;
-    std::vector<Ref<Planet>> planets;
+    std::vector<Ref<Landing>> ufos, planets;
     int landedCount = 0;
     AudioClip ufoSound, planetSound, rightSound, wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound;
-    bool isHintGiven = false;  ///< the hint was given in both phases
-    bool canMove = false;      ///< aliens may be dragged
 
     void started() override;
-    void beginRound();
     void letNobodyMove();
-    /// Those who have no place yet.
+    /// Those who wait for their place.
     void letOthersMove();
     /// An alien sits in its UFO, or on its planet.
     void landed(bool isOnPlanet);
@@ -88,11 +74,13 @@ protected:
 private:
     template <class Kind>
     std::vector<Ref<Kind>> deal(const std::vector<Ref<Object>>& templates, float y);
+    Routine beginRound();
+    void dealRound();
     Routine dropIn();
     Routine raiseUfos();
     Routine flyToPlanets();
     Routine leavePlanets();
-    void beginPhase(Ref<Landing> first);
+    void beginPhase(const std::vector<Ref<Landing>>& landings);
     void flyUfos(float toY, float seconds);
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
 };

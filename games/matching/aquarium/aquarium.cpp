@@ -24,19 +24,19 @@ void show(Object& half, const CutFish& fish) {
 
 // ---- Pieces
 
-void FishPiece::become(const CutFish& fish) {
-    aquarium::show(object(), fish);
+void FishPiece::become(const CutFish& cutFish) {
+    aquarium::show(object(), cutFish);
     auto body = object().child("Body")->get<Sprite>();  // fills the corners that the fish leaves empty
-    body->picture = fish.cut;
-    body->colour = fish.kind.body;
+    body->picture = cutFish.cut;
+    body->colour = cutFish.kind.body;
+    letTakeAgain();
     setCollider(true);
     show();
 }
 
 void FishPiece::enabled() {
-    Vec2 home = object().parent() ? object().parent()->world().inverse()(homePlace) : homePlace;
-    object().setLocalPosition({outOfSight, home.y});
-    moveLocal(this, home, 0.7f).after(static_cast<float>(arrival) * 0.2f).onStart([] {
+    setPosition({outOfSight, homePlace.y});
+    move(this, homePlace, 0.7f).after(static_cast<float>(arrival) * 0.2f).onStart([] {
         play(AquariumGame::instance->popSound, {.overlaps = true, .delay = 0.5f});
     });
 }
@@ -46,14 +46,18 @@ void FishPiece::pressed() {
     if (isDragged) motion::stopAll(this);  // it may still be on its way in
 }
 
-bool FishPiece::fits(const PuzzleFish& fish) const { return fish.ownItem == this; }
-
-void FishPiece::placed(Ref<PuzzleFish> fish) {
-    motion::stopAll(this);
-    fish->dropComplete();
-    AquariumGame::instance->dropComplete();
-    hide();
+/// On another fish it is wrong, however near its own one is.
+void FishPiece::released() {
+    if (isLetGo() && (fish->dropCollider->holds(position()) || firstUnder<PuzzleFish>() == fish)) {
+        accept();
+        fish->dropComplete();
+        AquariumGame::instance->dropComplete();
+        hide();
+    }
+    Drag::released();
 }
+
+Ref<Object> FishPiece::ownPlace() const { return fish; }
 
 // ---- Fish
 
@@ -109,7 +113,7 @@ void AquariumGame::beginRound() {
     for (int i = 0; i < fishCount; i++) {
         dealt.push_back({kinds[drawnKinds[i]], cuts[drawnCuts[i]]});
         puzzleFish[i]->become(dealt[i]);
-        puzzleFish[i]->ownItem = fishPieces[i];
+        fishPieces[i]->fish = puzzleFish[i];
     }
     tank->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     tank->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);

@@ -25,18 +25,17 @@ struct CutFish {
 class PuzzleFish;
 
 /// The missing piece of a fish.
-class FishPiece : public Belonging<PuzzleFish> {
+class FishPiece : public ThingWithPlace {
 public:
-    COMPONENT(FishPiece, Belonging<PuzzleFish>, arrival)
-    int arrival = 0;  ///< 0 slides in first
+    COMPONENT(FishPiece, ThingWithPlace, arrival)
+    int arrival = 0;       ///< 0 slides in first
+    Ref<PuzzleFish> fish;  ///< that it is missing in
 
-    void become(const CutFish& fish);
+    void become(const CutFish& cutFish);
     void enabled() override;
     void pressed() override;
-
-protected:
-    bool fits(const PuzzleFish& fish) const override;
-    void placed(Ref<PuzzleFish> fish) override;
+    void released() override;
+    Ref<Object> ownPlace() const override;
 };
 
 /// A fish in the tank with a hole in it. The right piece makes it come alive.

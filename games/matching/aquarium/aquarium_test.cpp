@@ -17,14 +17,15 @@ TEST(Aquarium, PlaysToItsReward) {
             Vec2 home = piece->position();
             game.tap(piece);  // an impatient tap
             game.wait(1);
-            game.drag(piece, museum.puzzleFish[1]);
+            auto fish = museum.puzzleFish[0];
+            Vec2 hole = museum.puzzleFish[1]->object().child("Cut")->position();
+            Rect box = fish->get<Collider>()->bounds();
+            fish->setPosition(fish->position() + hole + Vec2{0.3f, 0} - Vec2{box.min.x, box.middle().y});  // right beside it
+            game.drag(piece, hole);
             game.waitFor([&] { return !piece->isMoving && distance(piece->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(museum.dropCount, 0);
         }
-        for (int i = 0; i < 3; i++) {
-            EXPECT_TRUE(museum.puzzleFish[i]->ownItem == museum.fishPieces[i]);
-            game.drag(museum.fishPieces[i], museum.puzzleFish[i]);
-        }
+        for (int i = 0; i < 3; i++) game.drag(museum.fishPieces[i], museum.puzzleFish[i]);
         EXPECT_TRUE(game.all<FishPiece>().empty());
         game.waitFor([&] { return museum.roundCount == round; });
     }

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -43,7 +44,7 @@ void Level::fill(Ref<Object> slot) {
 void Level::thingPlaced(Ref<Object> slot) {
     if (++placed == toPlace) {
         play(game().completeSound, {.overlaps = true});
-        game().circle->setPosition(heart);
+        game().endCircle->setPosition(heart);
         run(rejoice());
         run(showButtons());
     }
@@ -108,15 +109,14 @@ void ThingInBar::pressed() {
     motion::stopAll(this);
     scaleTo(this, place->object().localScale(), 0.5f);
     place->showShadow();
-    fromFinger = position() - touchingFinger().position();
-    sizeWhenTaken = object().localScale().y;
+    Vec2 grip = boundsOf(object()).nearest(touchingFinger().position());  // the finger may have come down beside it
+    fromFinger = (position() - grip) / object().localScale().x;
     get<Collider>()->setOn(false);
     Drag::onHeld(this);
 }
 
 void ThingInBar::dragged() {
-    // It grows under the finger, which stays where it has taken it.
-    if (isHeld) setPosition(touchingFinger().position() + fromFinger * (object().localScale().y / sizeWhenTaken));
+    if (isHeld) setPosition(touchingFinger().position() + fromFinger * object().localScale().x);
 }
 
 void ThingInBar::released() {
@@ -249,6 +249,7 @@ void SceneDesignGame::next() {
 void SceneDesignGame::replay() { run(goTo(levelIndex)); }
 
 Routine SceneDesignGame::goTo(int index) {
+    auto circle = endCircle->get<ClosingCircle>();
     co_await seconds(0.2f);
     SoundManager::instance->playButtonSound(travelSound);
     endConfetti();

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/game_frame/closing_circle.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -66,9 +65,9 @@ public:
 
 private:
     void goBack();
-    Vec2 sizeInBar, fromFinger;
+    Vec2 sizeInBar;
+    Vec2 fromFinger;  ///< to its place, and grows with it
     bool isHeld = false;
-    float sizeWhenTaken = 1;
 };
 
 /// The two buttons of a finished picture: once more, or the next one.
@@ -83,12 +82,11 @@ public:
 
 class SceneDesignGame : public MiniGameManager {
 public:
-    MANAGER(SceneDesignGame, MiniGameManager, levels, matchSound, completeSound, buttonsSound, travelSound, circle)
+    MANAGER(SceneDesignGame, MiniGameManager, levels, matchSound, completeSound, buttonsSound, travelSound)
     std::vector<Ref<Object>> levels;
     int levelIndex = 0;
     Ref<Object> picture;
     AudioClip matchSound, completeSound, buttonsSound, travelSound;
-    Ref<ClosingCircle> circle;
 
     void started() override;
     Level& level() const { return *picture->get<Level>(); }

@@ -26,7 +26,12 @@ TEST(SceneDesign, PlaysToItsReward) {
         }
         while (auto thing = game.first<ThingInBar>()) {
             auto place = thing->place;
-            game.drag(thing, place->position() + place->box().middle());
+            Rect slot = thing->get<Collider>()->bounds();
+            Vec2 corner = slot.middle() + slot.size() * Vec2{-0.48f, 0.48f};  // beside the thing
+            game.press(corner);
+            game.wait(0.6f);
+            game.moveTo(corner + place->position() - thing->position());
+            game.lift();
             EXPECT_TRUE(place->isPlaced) << place->name();
             game.wait(0.2f);
         }

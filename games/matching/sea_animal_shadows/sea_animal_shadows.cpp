@@ -12,30 +12,28 @@ constexpr float outOfSight = 20, nextReef = 48;
 
 void SeaAnimal::created() {
     Drag::created();
-    fish = object().getBelow<Animator>();
+    figure = object().getBelow<Animator>();
 }
 
 void SeaAnimal::pressed() {
-    if (isReady) return Drag::pressed();
-    fish->playAnew("tap");
+    if (shadow->object().isShown()) return Drag::pressed();
+    figure->playAnew("tap");
     play(SeaAnimalShadowsGame::instance->popSound, {.overlaps = true});
 }
 
 void SeaAnimal::released() {
-    if (isLetGo()) {
-        auto shadow = firstUnder<Shadow>();
-        if (shadow && shadow->ownItem == this) {
-            accept();
-            shadow->dropComplete();
-            after(1, &SeaAnimal::moveOut);
-            setPosition(shadow->position());
-            shadow->hide();
-            SeaAnimalShadowsGame::instance->shadowFound(this);
-            fish->play("match");
-        }
+    if (isLetGo() && firstUnder<Drop>() == shadow) {
+        accept();
+        after(1, &SeaAnimal::moveOut);
+        setPosition(shadow->position());
+        shadow->hide();
+        SeaAnimalShadowsGame::instance->shadowFound(this);
+        figure->play("match");
     }
     Drag::released();
 }
+
+Ref<Object> SeaAnimal::ownPlace() const { return shadow->object().isShown() ? shadow : nullptr; }
 
 void SeaAnimal::moveOut() {
     play(SeaAnimalShadowsGame::instance->moveSound, {.overlaps = true});
@@ -65,49 +63,39 @@ Routine SeaAnimalShadowsGame::begin(float coming) {
     run(strewFood(coming + 0.4f));
     co_await moveLocal(dara, {0, dara->localPosition().y}, coming);
     auto places = row();
+    Tween arriving;
     for (size_t i = 0; i < animals.size(); i++) {
         float side = animals[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
         animals[i]->setPosition({side, places[i].y});
-        move(animals[i], places[i], 1);
+        arriving = move(animals[i], places[i], 1);
         play(popSound, {.overlaps = true});
         co_await seconds(0.12f);
     }
-    co_await seconds(0.8f);
+    co_await arriving;
     showShadows();
-}
-
-/// First those who did not come in the last round.
-std::vector<int> SeaAnimalShadowsGame::drawKinds() const {
-    int count = static_cast<int>(shadowPictures.size());
-    auto kinds = draw(count, count);
-    std::ranges::stable_partition(kinds, [this](int kind) { return std::ranges::find(dealt, kind) == dealt.end(); });
-    kinds.resize(shadows.size());
-    return kinds;
 }
 
 /// Its middle is where its shadow has it.
 Ref<SeaAnimal> SeaAnimalShadowsGame::create(int kind) {
     auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, 0}, shoal)->get<SeaAnimal>();
-    animal->fish->object().setLocalPosition(-shadowPictures[kind].box().middle());
-    animal->get<Collider>()->setOn(true);
+    animal->figure->object().setLocalPosition(-shadowPictures[kind].box().middle());
     return animal;
 }
 
 void SeaAnimalShadowsGame::deal() {
-    dropCount = 0;
-    dealt = drawKinds();
+    auto kinds = draw(static_cast<int>(shadowPictures.size()), static_cast<int>(shadows.size()));
     animals.clear();
     for (size_t i = 0; i < shadows.size(); i++) {
         auto& shadow = shadows[i];
-        auto animal = create(dealt[i]);
+        auto animal = create(kinds[i]);
         auto picture = shadow->object().getBelow<Sprite>(true);
-        picture->picture = shadowPictures[dealt[i]];
+        picture->picture = shadowPictures[kinds[i]];
         picture->object().setLocalPosition(-picture->picture.box().middle());
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
         shadow->defaultScale = scale;
-        shadow->ownItem = animal;
+        animal->shadow = shadow;
         animals.push_back(animal);
     }
     swapPlaces(shadows, static_cast<int>(shadows.size()));
@@ -137,17 +125,9 @@ void SeaAnimalShadowsGame::showShadows() {
     play(popSound);
     for (size_t i = 0; i < shadows.size(); i++) {
         shadows[i]->show();
-        animals[i]->isReady = true;
         animals[i]->homePlace = animals[i]->position();
     }
     showHint(animals[0], shadows[0]);
-}
-
-HelpingHand::Move SeaAnimalShadowsGame::nextMove() {
-    for (size_t i = 0; i < animals.size(); i++)
-        if (auto& animal = animals[i]; animal && animal->isReady && !animal->isMoving && shadows[i]->object().isShown())
-            return {animal, shadows[i]};
-    return {};
 }
 
 void SeaAnimalShadowsGame::shadowFound(Ref<SeaAnimal> last) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
@@ -7,21 +7,17 @@
 
 namespace sea_animal_shadows {
 
-class Shadow : public Drop {
+/// A sea animal that looks for its shadow. Until that is there it is only ticklish.
+class SeaAnimal : public ThingWithPlace {
 public:
-    COMPONENT(Shadow, Drop)
-};
-
-/// A sea animal that looks for its shadow.
-class SeaAnimal : public Drag {
-public:
-    COMPONENT(SeaAnimal, Drag)
-    Ref<Animator> fish;
-    bool isReady = false;  ///< its shadow is there; until then it is only ticklish
+    COMPONENT(SeaAnimal, ThingWithPlace)
+    Ref<Animator> figure;
+    Ref<Drop> shadow;
 
     void created() override;
     void pressed() override;
     void released() override;
+    Ref<Object> ownPlace() const override;
 
 private:
     void moveOut();
@@ -46,7 +42,7 @@ public:
     std::vector<Picture> shadowPictures;
     std::vector<Ref<Object>> animalTemplates;  ///< the animals, in the order of their shadows
     std::vector<Ref<SeaAnimal>> animals;
-    std::vector<Ref<Shadow>> shadows;
+    std::vector<Ref<Drop>> shadows;
     std::vector<Vec2> rowPlaces;  ///< the places of the row, from left to right
     Ref<Object> shoal, foodBag;
     std::vector<Ref<Object>> hours;         ///< the water of the second and third round
@@ -57,20 +53,15 @@ public:
     void started() override;
     void shadowFound(Ref<SeaAnimal> last);
 
-protected:
-    HelpingHand::Move nextMove() override;
-
 private:
     Routine begin(float coming);
     Routine swimOn();
     Routine leave();
     void deal();
-    std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);
     std::vector<Vec2> row() const;
     void showShadows();
     Routine strewFood(float untilGoing);
-    std::vector<int> dealt;  ///< the kinds of this round
 };
 
 }  // namespace sea_animal_shadows

@@ -11,7 +11,7 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     Play game("SeaAnimalShadows");
     auto& reef = *game.first<SeaAnimalShadowsGame>();
     for (int round = 1; round <= 3; round++) {
-        game.waitFor([&] { return game.all<Shadow>().size() == 5; });
+        game.waitFor([&] { return game.all<Drop>().size() == 5; });
         EXPECT_EQ(reef.hand->object().isShown(), round == 1) << "the hand shows it once";
         for (int i = 0; i < 5; i++) {
             EXPECT_EQ(reef.animals[i]->object().localScale(), reef.shadows[i]->object().localScale());

@@ -12,7 +12,7 @@ namespace maze_path {
 // ---- The maze
 
 void MazePicture::started() {
-    sprite = get<Sprite>();
+    auto sprite = get<Sprite>();
     texture = sprite->picture.texture();
     get<Box>()->size = sprite->box().size();
     get<Box>()->offset = sprite->box().middle();
@@ -23,37 +23,32 @@ void MazePicture::started() {
     };
 }
 
-void MazePicture::frame() {
-    if (isPointerPressed()) isNewStroke = true;
-    if (isPointerDown() && MazePathGame::instance->isDrawing) followFinger();
+void MazePicture::beginDrawing() {
+    isDrawing = true;
+    lastTested = touchingFinger().position();
 }
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
-void MazePicture::followFinger() {
-    Vec2 finger = pointer().position();
-    alongWay(isNewStroke ? finger : lastTested, finger, [this](Vec2 place) {
+void MazePicture::frame() {
+    if (!isDrawing) return;
+    alongWay(lastTested, pointer().position(), [this](Vec2 place) {
         lastTested = place;
-        for (auto& hit : collidersAt(place))
-            if (&hit->object() == &object()) meet(place);
-        return MazePathGame::instance->isDrawing;
+        if (get<Collider>()->holds(place)) meet(place);
+        return isDrawing;
     });
 }
 
 void MazePicture::meet(Vec2 place) {
     auto& game = *MazePathGame::instance;
     constexpr float reach = 1;
-    Pixel pixel = pixelAt(place);
+    Vec2 start = game.ladybird->position();
+    bool isAtWall = game.drawn ? isWallAt(place) : isWallBetween(start, place);
+    if (!isAtWall && !isFinish(pixelAt(place))) return game.drawTo(place, game.ladybird, 0.5f);
     // A ladybird that leans on a wall is touched over that wall.
-    if (pixel.a > 0 && !isFinish(pixel) && isNewStroke && distance(place, game.ladybird->position()) < reach) return;
-    if (pixel.a == 0) {
-        if (std::exchange(isNewStroke, false)) game.beginLine();
-        game.drawn->growTo(place, 0.5f);
-        return;
-    }
-    if (isFinish(pixel)) game.hasArrived = true;
+    if (isAtWall && !game.drawn && distance(start, place) < reach) return;
+    game.hasArrived = !isAtWall;
     game.lineHasEnded = true;
-    game.isDrawing = false;
-    isNewStroke = true;
+    isDrawing = false;
 }
 
 Pixel MazePicture::pixelAt(Vec2 place) const {
@@ -70,11 +65,20 @@ bool MazePicture::isFinish(Pixel pixel) {
     return pixel.r == end.r && pixel.g == end.g && pixel.b == end.b && pixel.a > 0 && pixel.a <= mostAlpha;
 }
 
+bool MazePicture::isWallAt(Vec2 place) const {
+    Pixel pixel = pixelAt(place);
+    return pixel.a > 0 && !isFinish(pixel);
+}
+
+bool MazePicture::isWallBetween(Vec2 from, Vec2 to) const {
+    bool isWall = false;
+    alongWay(from, to, [&](Vec2 place) { return !(isWall = isWallAt(place)); });
+    return isWall;
+}
+
 bool MazePicture::isFree(Vec2 place, float room) const {
-    for (int degrees = 0; degrees < 360; degrees += 45) {
-        Pixel pixel = pixelAt(place + turned({room, 0}, static_cast<float>(degrees)));
-        if (pixel.a > 0 && !isFinish(pixel)) return false;
-    }
+    for (int degrees = 0; degrees < 360; degrees += 45)
+        if (isWallAt(place + turned({room, 0}, static_cast<float>(degrees)))) return false;
     return true;
 }
 
@@ -89,19 +93,31 @@ Vec2 MazePicture::finish() const {
     return sum / static_cast<float>(std::max(count, 1));
 }
 
-// ---- The ladybird
+// ---- The ladybirds
 
 void Ladybird::pressed() {
-    MazePathGame::instance->isDrawing = true;
+    MazePathGame::instance->level->beginDrawing();
     MazePathGame::instance->drawingHand->leave();
     Drag::onHeld(this);
 }
 
 void Ladybird::released() {
     if (!MazePathGame::instance) return;
-    MazePathGame::instance->isDrawing = false;
+    MazePathGame::instance->level->isDrawing = false;
     collider->setOn(false);
     MazePathGame::instance->walkOn();
+}
+
+void LittleLadybird::frame() {
+    constexpr float apart = 0.8f;
+    Vec2 goal = ahead->position();
+    if (trail.empty() || trail.back() != goal) trail.push_back(goal);
+    while (distance(position(), goal) > apart) {
+        setPosition(trail.front());
+        trail.pop_front();
+    }
+    if (goal != position()) object().setTurn((goal - position()).angle());
+    object().getBelow<Animator>()->play(ahead->getBelow<Animator>()->state());
 }
 
 // ---- The game
@@ -111,7 +127,7 @@ int& MazePathGame::savedLevel() { return GameManager::instance->gameData.current
 void MazePathGame::created() {
     chooseLevel(mazes.size());
     auto& maze = mazes[levelId];
-    level->picture = maze.picture;
+    level->get<Sprite>()->picture = maze.picture;
     ways->picture = maze.ways;
     storyWay->picture = maze.story;
     maze.picnic->show();
@@ -122,7 +138,7 @@ void MazePathGame::started() {
     startPlace = ladybird->position();
     ladybird->setPosition(startPlace - Vec2{7, 0});
     ladybird->collider->setOn(false);
-    run(leadFamily());
+    bringFamily();
     run(tellStory());
 }
 
@@ -148,35 +164,13 @@ void MazePathGame::startGame() {
     isStoryOver = true;
 }
 
-/// With each maze the ladybirds have one more little one, who comes along behind.
-Routine MazePathGame::leadFamily() {
-    constexpr float step = 0.05f;
-    constexpr size_t stepsApart = 14;
-    for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, ladybird->position()));
-    std::vector<Vec2> trail{ladybird->position()};
-    for (;;) {
-        bool isWalking = distance(ladybird->position(), trail.back()) > step;
-        while (distance(ladybird->position(), trail.back()) > step)
-            trail.push_back(towards(trail.back(), ladybird->position(), step));
-        for (size_t i = 0; i < family.size(); i++) {
-            size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
-            Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
-            family[i]->setPosition(trail[at]);
-            if (way != Vec2{}) family[i]->setTurn(way.angle());
-            family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
-        }
-        if (isWalking) bloom();
-        co_await nextFrame();
+/// With each maze the ladybirds have one more little one.
+void MazePathGame::bringFamily() {
+    Ref<Object> last = ladybird;
+    for (int i = 0; i < levelsPlayed(); i++) {
+        auto next = copyAt(little, ladybird->position());
+        next->get<LittleLadybird>()->ahead = std::exchange(last, next);
     }
-}
-
-/// Where she has been, the way is full of flowers.
-void MazePathGame::bloom() {
-    constexpr float apart = 1;
-    Vec2 place = ladybird->position();
-    bool isInMaze = level->get<Collider>()->bounds().holds(place);
-    if (isInMaze && std::ranges::all_of(grown, [&](auto& one) { return distance(one->position(), place) >= apart; }))
-        grown.push_back(copyAt(randomOf(blossoms), place));
 }
 
 // ---- The walk
@@ -186,15 +180,23 @@ void MazePathGame::walkOn() {
     play(walkSound, {.loops = true});
     ladybird->body->play("walk");
     positions = drawn->points;
-    look(ladybird->position(), positions.front());
     walk(ladybird).then([this] { endWalk(); });
 }
 
 void MazePathGame::passed(int index) {
+    bloom();
     auto reached = static_cast<size_t>(index);
     if (reached + 1 >= positions.size()) return;
     look(positions[reached], positions[reached + 1]);
     after(0.2f, &MazePathGame::vanishBehind);
+}
+
+/// Where she has been, the way is full of flowers.
+void MazePathGame::bloom() {
+    constexpr float apart = 1;
+    Vec2 place = ladybird->position();
+    if (std::ranges::all_of(grown, [&](auto& one) { return distance(one->position(), place) >= apart; }))
+        grown.push_back(copyAt(randomOf(blossoms), place));
 }
 
 void MazePathGame::look(Vec2 from, Vec2 to) {

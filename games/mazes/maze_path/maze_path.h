@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -14,11 +16,11 @@ namespace maze_path {
 class MazePicture : public Component {
 public:
     COMPONENT(MazePicture, Component)
-    Ref<Sprite> sprite;
     Texture texture;
-    bool isNewStroke = true;  ///< the next free pixel begins a new line
+    bool isDrawing = false;  ///< from a press on the ladybird until the line meets something
 
     void started() override;
+    void beginDrawing();
     void frame() override;
     /// The middle of the finish, in the world.
     Vec2 finish() const;
@@ -26,10 +28,11 @@ public:
     bool isFree(Vec2 place, float room) const;
 
 private:
-    void followFinger();
     void meet(Vec2 place);
     Pixel pixelAt(Vec2 place) const;
     static bool isFinish(Pixel pixel);
+    bool isWallAt(Vec2 place) const;
+    bool isWallBetween(Vec2 from, Vec2 to) const;
     Vec2 lastTested;
 };
 
@@ -44,6 +47,17 @@ public:
     void pressed() override;
     void released() override;
     bool isToBeHeld() const override { return true; }
+};
+
+/// One of her children. It comes along behind another one, on the very same way.
+class LittleLadybird : public Component {
+public:
+    COMPONENT(LittleLadybird, Component)
+    Ref<Object> ahead;
+    void frame() override;
+
+private:
+    std::deque<Vec2> trail;  ///< of the one ahead, from here on
 };
 
 /// Something good to eat at a picnic, with ways gnawed through it.
@@ -62,18 +76,18 @@ public:
             buttonsSound)
     OPERATIONS(MazePathGame, startGame)
     static inline UntilClosed<int> played;  ///< levels since the last reward
-    bool isDrawing = false;                 ///< from a press on the ladybird until the line meets something
     Ref<Ladybird> ladybird;
     Colour endColour;
     bool hasArrived = false;    ///< the line has reached the finish
     bool lineHasEnded = false;  ///< it has ended at a wall or at the finish
     std::vector<Maze> mazes;
-    Ref<Sprite> level, ways, storyWay;
+    Ref<MazePicture> level;
+    Ref<Sprite> ways, storyWay;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> startPanel, endPanel;
     Ref<DrawingHand> drawingHand;
     Ref<Object> playButton;
-    Ref<Object> little;                 ///< template of a child of theirs
+    Ref<Object> little;                 ///< template of a `LittleLadybird`
     std::vector<Ref<Object>> blossoms;  ///< templates of what grows where she has been
     std::vector<Vec2> positions;        ///< of the walk
     AudioClip walkSound, wallSound, endSound, meetSound, enterSound, storySound, buttonsSound;
@@ -91,7 +105,7 @@ protected:
 
 private:
     Routine tellStory();
-    Routine leadFamily();
+    void bringFamily();
     void bloom();
     void look(Vec2 from, Vec2 to);
     void vanishBehind();
@@ -100,7 +114,7 @@ private:
     void stepBack();
     void awaitFinger();
     Routine celebrate();
-    std::vector<Ref<Object>> family, grown;
+    std::vector<Ref<Object>> grown;
     bool isStoryOver = false;
 };
 

@@ -103,6 +103,23 @@ TEST(MazePath, AFastFingerDoesNotJumpOverAWall) {
     EXPECT_TRUE(game->ladybird->collider->isOn()) << "a mere tap does no harm";
 }
 
+TEST(MazePath, ALineBeginsAtTheLadybird) {
+    Play play("MazePath");
+    auto game = begin(play);
+    Vec2 start = game->ladybird->position();
+    play.tap(start + Vec2{0.7f, 0});
+    play.wait(0.05f);
+    EXPECT_LT(distance(game->ladybird->position(), start), 0.3f) << "she walks, and does not leap, to a finger at her side";
+    play.waitFor([&] { return game->ladybird->collider->isOn(); });
+
+    Vec2 besideThinWall{-3.9f, -0.6f}, across = turned({1, 0}, 300);
+    game->ladybird->setPosition(besideThinWall);
+    play.wait(0.1f);
+    play.press(besideThinWall + across * 0.8f);
+    play.moveTo(besideThinWall + across * 2);
+    EXPECT_FALSE(game->drawn) << "behind the wall";
+}
+
 TEST(MazePath, AStrokeThatAPauseEndsIsFollowedByANewOne) {
     Play play("MazePath");
     auto game = begin(play);

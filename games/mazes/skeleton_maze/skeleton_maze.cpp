@@ -100,7 +100,7 @@ void SkeletonMaze::skeletonDance() {
     static const std::array<std::string, 3> dances{"dance", "jig", "clap_along"};
     bool boxesDance = randomInt(0, 2) == 1;
     for (auto& box : musicBoxes) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
-    skeleton->figure->get<Animator>()->play(dances[danceMove++ % 3]);
+    skeleton->figure->get<Animator>()->play(dances[danceMove++ % dances.size()]);
 }
 
 void SkeletonMaze::lightSwitch() {
@@ -115,7 +115,5 @@ void SkeletonMaze::lightSwitch() {
 }
 
 void SkeletonMaze::playButtonSound() { playClick(); }
-
-HelpingHand::Move SkeletonMaze::placingMove() { return stage->isShown() ? HelpingHand::Move{} : MazeGameManager::placingMove(); }
 
 }  // namespace skeleton_maze

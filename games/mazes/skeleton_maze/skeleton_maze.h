@@ -63,7 +63,6 @@ public:
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
     void allDone() override { run(wakeUp()); }
-    HelpingHand::Move placingMove() override;
 
 private:
     void deal();

@@ -107,6 +107,22 @@ TEST(SkeletonMaze, TheHandLeadsOnWhoStopsRightBeforeTheEnd) {
     EXPECT_FALSE(maze->canLead) << "the maze is over";
 }
 
+TEST(SkeletonMaze, ABubbleBeforeTheDogLeavesTheFingerToIt) {
+    Play game("SkeletonMaze");
+    auto maze = game.first<SkeletonMaze>();
+    game.waitFor([&] { return maze->canLead; });
+    auto& legend = maze->level->legend;
+    auto cauldron = std::ranges::find(legend, "b", &MazeLevel::Tile::sign)->tile->get<BubbleTile>();
+    auto bubble = copyAt(cauldron->bubble, maze->character->position());
+    game.wait(1);
+    Vec2 start = maze->character->position();
+    game.press(bubble->position());
+    game.moveTo(start + Vec2{2, 0});
+    game.wait(0.1f);
+    EXPECT_FALSE(bubble) << "it has burst";
+    EXPECT_GT(maze->character->position().x, start.x);
+}
+
 TEST(SkeletonMaze, EveryPlanCanBeHurriedThrough) {
     Play game("SkeletonMaze");
     maze_play::checkPlans("12345", "123");

@@ -11,6 +11,7 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     play.wait(5);
     EXPECT_EQ(game->walkerAnimator->state(), "sleepwalk");
     EXPECT_GE(walk_play::mendRoads(play), 12);
+    EXPECT_FALSE(findObject("Confetti")) << "nobody is woken";
     play.waitFor("MiniGame", 10);
 }
 

@@ -7,10 +7,9 @@ void MazeWorkshop::startArrangement() {
     auto& game = *MazeGameManager::instance;
     game.inventory->play("collect");
     play(game.moveSound);
-    for (size_t i = 0; i < places.size() && roundCount * places.size() + i < game.found.size(); i++) {
-        auto thing = copyAt(game.found[roundCount * places.size() + i], game.boxPlace->position());
-        run(layOut(thing, places[i]->position()));
-    }
+    size_t next = roundCount * places.size();
+    for (size_t i = 0; i < places.size() && next < game.found.size(); i++)
+        run(layOut(copyAt(game.found[next++], game.boxPlace->position()), places[i]->position()));
 }
 
 Routine MazeWorkshop::layOut(Ref<Object> thing, Vec2 place) {

@@ -22,8 +22,7 @@ void MazeGameManager::startLevel() {
 
 void MazeGameManager::lookAtFigure() {
     if (!canLead) return;
-    auto view = level->view();
-    mainCamera()->setPosition({std::clamp(character->position().x, view.first(), view.last()), mainCamera()->position().y});
+    mainCamera()->setPosition({level->view().around(character->position().x), mainCamera()->position().y});
 }
 
 void MazeGameManager::openLevel(int number) {
@@ -62,45 +61,46 @@ void MazeGameManager::shiftView(float x) {
 
 /// The phone may have been folded while the view went on.
 void MazeGameManager::leadOn() {
-    constexpr float besideEdge = 1;
     canLead = true;
-    Rect view = mainCamera()->view();
-    float place = character->position().x;
-    if (place < view.min.x + besideEdge || place > view.max.x - besideEdge) lookAtFigure();
+    if (!isInView(character->position().x)) lookAtFigure();
 }
 
-/// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
+bool MazeGameManager::isInView(float x) const {
+    constexpr float besideEdge = 1;
+    Rect view = mainCamera()->view();
+    return x >= view.min.x + besideEdge && x <= view.max.x - besideEdge;
+}
+
+/// To the nearest thing that is left, then to the end.
+std::vector<int> MazeGameManager::routeOnward() const {
+    auto& way = level->way;
+    auto fieldAt = [&](Vec2 place) { return way.nearestField(place - level->position()); };
+    int at = fieldAt(character->position());
+    auto nearest = way.route(at, way.find('X'));
+    for (auto& tile : findAll<CollectableTile>()) {
+        if (tile->collected) continue;
+        auto route = way.route(at, fieldAt(tile->position()));
+        if (!route.empty() && route.size() < nearest.size()) nearest = route;
+    }
+    return nearest;
+}
+
+/// Two fields along that way at most, and only as far as it goes straight on.
 HelpingHand::Move MazeGameManager::nextMove() {
     if (!canLead) return placingMove();
-    if (!character) return {};
-    auto& way = level->way;
-    int at = way.nearestField(character->position() - level->position());
-    auto route = way.route(at, way.find('X'));
-    for (auto& tile : findAll<CollectableTile>())
-        if (!tile->collected)
-            if (auto there = way.route(at, way.nearestField(tile->position() - level->position()));
-                !there.empty() && there.size() < route.size())
-                route = there;
-    if (route.empty()) return {};
+    auto route = routeOnward();
     auto place = [&](size_t i) { return level->placeOf(route[i]); };
+    auto direction = [&](size_t i) { return (place(i) - place(i - 1)).direction(); };
     if (route.size() == 1) {  // let go right before it: on, and past it, or the hand would hardly move
         ahead->setPosition(place(0) + (place(0) - character->position()).direction());
-        return {character, ahead};
+    } else {
+        bool isStraight = route.size() > 2 && dot(direction(1), direction(2)) > 0.9f;
+        ahead->setPosition(place(isStraight ? 2 : 1));
     }
-    size_t last = 1;
-    Vec2 direction = (place(1) - place(0)).direction();
-    while (last < 2 && last + 1 < route.size() && dot((place(last + 1) - place(last)).direction(), direction) > 0.9f) last++;
-    ahead->setPosition(place(last));
     return {character, ahead};
 }
 
 // ---- After the maze
-
-HelpingHand::Move MazeGameManager::placingMove() {
-    for (auto& thing : findAll<FoundThing>())
-        if (auto place = thing->isInPlay() ? thing->ownPlace() : nullptr) return {thing, place};
-    return {};
-}
 
 void MazeGameManager::reachEnd() {
     if (!std::exchange(canLead, false)) return;

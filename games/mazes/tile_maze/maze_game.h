@@ -35,6 +35,8 @@ public:
     void shiftView(float x);
     /// The figure waits for the finger again, in view.
     void leadOn();
+    /// And not right at its edge.
+    bool isInView(float x) const;
     /// The figure has come to the end of its maze.
     void reachEnd();
     /// All that was collected has found its place.
@@ -54,12 +56,13 @@ protected:
     virtual void allDone() = 0;
     HelpingHand::Move nextMove() override;
     /// The same after a maze.
-    virtual HelpingHand::Move placingMove();
+    virtual HelpingHand::Move placingMove() { return MiniGameManager::nextMove(); }
 
 private:
     void openLevel(int number);
     /// As near to it as the ends of the maze let the view come.
     void lookAtFigure();
+    std::vector<int> routeOnward() const;
     Routine finishLevel();
     Routine travelOn();
     Ref<Object> ahead;  ///< where the hand leads the figure

@@ -3,6 +3,7 @@
 #include "core/back/back_button.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 #include "games/mazes/tile_maze/maze_game.h"
 #include "games/mazes/tile_maze/walker.h"
 
@@ -103,12 +104,17 @@ void MazeBubble::created() {
 /// At the back button, where a finger that hunts it would leave the game.
 void MazeBubble::frame() {
     constexpr float near = 1.7f;
-    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) pressed();
+    if (auto wayBack = findFirst<DoubleTapToBack>(); wayBack && distance(position(), wayBack->position()) < near) burst();
 }
 
+/// It takes nobody's finger from the figure behind it.
 void MazeBubble::pressed() {
     play(burstSound);
     burst();
+    auto figure = MazeGameManager::instance->character;
+    if (!figure || !figure->get<Collider>()->holds(touchingFinger().position())) return;
+    handTouchTo(figure);
+    figure->pressed();
 }
 
 void MazeBubble::burst() {
@@ -166,10 +172,7 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
     play(sound, {.overlaps = true});
     turnBy(figure->look, 360, 1);
     co_await scaleTo(figure->look, 0, 1);
-    constexpr float besideEdge = 1;
-    Rect view = mainCamera()->view();
-    if (exit.x < view.min.x + besideEdge || exit.x > view.max.x - besideEdge)
-        co_await move(mainCamera(), {game->level->view().around(exit.x), mainCamera()->position().y}, 1);
+    if (!game->isInView(exit.x)) co_await move(mainCamera(), {game->level->view().around(exit.x), mainCamera()->position().y}, 1);
     figure->standAt(exit);
     turnBy(figure->look, 360, 0.5f).ease(Ease::linear);
     scaleTo(figure->look, size, 0.5f);

@@ -44,16 +44,21 @@ void MazeFigure::released() {
 void MazeFigure::frame() {
     auto& game = *MazeGameManager::instance;
     if (!isLed || !game.canLead) return;
-    Vec2 before = position(), place = game.level->position() + track.walk(game.figureSpeed * frameSeconds());
-    setPosition(place);
-    setMoving(distance(before, place) > 0.001f);
-    if (float side = place.x - before.x; std::abs(side) > 0.001f)
-        look->setLocalScale({std::copysign(look->localScale().x, side), look->localScale().y});
+    walk(game.figureSpeed * frameSeconds());
     float middle = mainCamera()->position().x;
-    if (float next = game.level->view().next(middle, place.x); next != middle) {
+    if (float next = game.level->view().next(middle, position().x); next != middle) {
         letGo();
         game.shiftView(next);
     }
+}
+
+void MazeFigure::walk(float step) {
+    constexpr float hardly = 0.001f;
+    Vec2 before = position();
+    setPosition(MazeGameManager::instance->level->position() + track.walk(step));
+    setMoving(distance(before, position()) > hardly);
+    if (float side = position().x - before.x; std::abs(side) > hardly)
+        look->setLocalScale({std::copysign(look->localScale().x, side), look->localScale().y});
 }
 
 // ---- What it shows besides

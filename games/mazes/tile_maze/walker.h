@@ -35,6 +35,7 @@ public:
     void setMoving(bool isMoving);
 
 private:
+    void walk(float step);
     void express();
     MazeTrack track;
     float held = 0;  ///< how far above its middle the finger holds it
