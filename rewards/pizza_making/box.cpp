@@ -103,7 +103,7 @@ Routine PizzaMakingGame::pack() {
     ask(sachetBar);
 }
 
-void SachetsTap::tapped() { game().takeSachet(touchingFinger().position()); }
+void SachetBar::tapped() { game().takeSachet(touchingFinger().position()); }
 
 void PizzaMakingGame::takeSachet(Vec2 finger) {
     if (!std::exchange(canPackSachet, false)) return;

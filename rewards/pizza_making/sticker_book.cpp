@@ -60,7 +60,7 @@ void StickerBookOpener::answer() {
     game().book->open(canUseSticker);
 }
 
-void Stickers::chosen() {
+void BookSticker::chosen() {
     auto& book = *game().book;
     playClick();
     if (!book.canUseSticker || !game().canChooseSticker) return void(punchScale(image, image->localScale() * 0.2f, 0.4f));
