@@ -69,8 +69,10 @@ Routine WallShower::wash(Ref<MudPet> pet) {
     }
 }
 
+/// Also while the wheels still turn.
 void ShowerWheel::answer() {
     World::soundFrom("squeak", position());
+    punchScale(this, {0.12f, 0.12f}, 0.3f);
     shower->turn(isHot ? WallShower::Water::hot : WallShower::Water::cold);
 }
 
