@@ -167,13 +167,14 @@ void AnimalFeedingGame::watchFood() {
         body->play(isNear ? "open" : "idle");
 }
 
-/// How a kind that it has not eaten gets into its mouth, from as near to the middle as possible.
+/// How a kind that it has not eaten gets into its mouth, while the bee still has half of her way before her.
 void AnimalFeedingGame::showHow() {
-    constexpr float reach = 4;
-    auto fromMiddle = [](auto& food) { return std::abs(food->position().x); };
-    auto wanted = out | std::views::filter([this](auto& food) { return !hasEaten(food->id); });
-    auto food = std::ranges::min_element(wanted, {}, fromMiddle);
-    if (food == wanted.end() || fromMiddle(*food) > reach) return;
+    constexpr float inView = -4, middle = 0;
+    auto food = std::ranges::find_if(out, [this](auto& one) {
+        float at = one->position().x;
+        return at > inView && at < middle && !hasEaten(one->id);
+    });
+    if (food == out.end()) return;
     sinceTouch = 0;
     mouth->setPosition(playerCharacter->get<FeedingMouth>()->eatingPoint());
     hint->showWay(*food, mouth);

@@ -20,6 +20,7 @@ TEST(StudioFeeding, TheHandLeadsThroughAllKindsToTheEnd) {
     auto& hand = *breakfast.play().hint;
     for (size_t eaten = 1; eaten <= 5; eaten++) {
         game.waitFor([&] { return hand.object().isShown(); });
+        game.wait(2);  // and looks at it
         game.drag(hand.thing, breakfast.play().playerCharacter->position() + Vec2{0, 2});
         game.waitFor([&] { return breakfast.play().eatenKinds.size() == eaten; }, 3);
     }
