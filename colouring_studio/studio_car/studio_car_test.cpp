@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "colouring_studio/host/ui_manager.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -38,6 +39,21 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     game.wait(3);
     game.tap(findObject("ExitButton"));
     game.waitFor("MainMenu", 5);
+}
+
+TEST(StudioCar, TheWayBackIsNoPedalAndHoldsNothingUp) {
+    Driver driver;
+    auto& game = driver.game;
+    game.wait(1);
+    float start = driver.at(), end = driver.play().carEndPlace->position().x;
+    game.tap(UIManager::instance->backButton);
+    game.wait(1);
+    EXPECT_NEAR(driver.at(), start, 0.01f);
+    driver.hold();
+    game.waitFor([&] { return driver.at() > end - 3; });
+    game.lift();
+    game.tap(UIManager::instance->backButton);
+    game.waitFor([&] { return driver.play().isEnd; }, 3);
 }
 
 TEST(StudioCar, WhoOnlyTapsIsShownHowToHold) {
