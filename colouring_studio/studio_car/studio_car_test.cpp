@@ -41,19 +41,26 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     game.waitFor("MainMenu", 5);
 }
 
-TEST(StudioCar, TheWayBackIsNoPedalAndHoldsNothingUp) {
+TEST(StudioCar, TheWayBackIsNoPedal) {
     Driver driver;
-    auto& game = driver.game;
-    game.wait(1);
-    float start = driver.at(), end = driver.play().carEndPlace->position().x;
-    game.tap(UIManager::instance->backButton);
-    game.wait(1);
+    driver.game.wait(1);
+    float start = driver.at();
+    driver.game.tap(UIManager::instance->backButton);
+    driver.game.wait(1);
     EXPECT_NEAR(driver.at(), start, 0.01f);
-    driver.hold();
-    game.waitFor([&] { return driver.at() > end - 3; });
-    game.lift();
-    game.tap(UIManager::instance->backButton);
-    game.waitFor([&] { return driver.play().isEnd; }, 3);
+}
+
+TEST(StudioCar, WhoTapsTheWayBackOnceBeforeTheGoalWinsAllTheSame) {
+    constexpr int driving = 1;
+    for (bool isHeldOn : {false, true}) {
+        Driver driver;
+        float end = driver.play().carEndPlace->position().x;
+        input::fingerDown(driving, {screenWidth() / 2, screenHeight / 2});
+        driver.game.waitFor([&] { return driver.at() > end - 3; });
+        if (!isHeldOn) input::fingerUp(driving);
+        driver.game.tap(UIManager::instance->backButton);
+        driver.game.waitFor([&] { return driver.play().isEnd; }, 3);
+    }
 }
 
 TEST(StudioCar, WhoOnlyTapsIsShownHowToHold) {
