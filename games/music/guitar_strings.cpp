@@ -42,7 +42,7 @@ void GuitarStrings::playKey(Key key) {
 
 void GuitarStrings::swingString(int index) { swing(colliders.at(index), 0.07f - 0.012f * static_cast<float>(index)); }
 
-void GuitarStrings::strum(int degree) { swingString(degree / 2 % 4); }
+void GuitarStrings::strum(int degree) { swingString(degree / 2); }
 
 void GuitarButtons::started() {
     PressedColliders::started();

@@ -34,8 +34,12 @@ void DanceStageGame::dance(const std::string& name) {
     fox->playFrom(name, static_cast<float>(std::fmod(playedTime() - musicStart, beat)));
 }
 
+/// A giggle in between takes its own time, so that the fox goes on with its dance.
 void DanceStageGame::frame() {
-    if (musicStart > 0) keepInBeat(*fox, playedTime() - musicStart, beat);
+    if (fox->state() == "giggle")
+        fox->speed = 1;
+    else if (musicStart > 0)
+        keepInBeat(*fox, playedTime() - musicStart, beat);
 }
 
 // ---- Bubbles

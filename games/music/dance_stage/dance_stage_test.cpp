@@ -46,6 +46,12 @@ TEST_F(DanceStage, TheFoxWearsAndDancesWhatIsPopped) {
     std::string name = dance->dance;
     game.tap(dance);
     EXPECT_EQ(scene.fox->state(), name);
+    for (int i = 0; i < 5; i++) {  // at different moments of the beat
+        game.tap(scene.fox);
+        EXPECT_EQ(scene.fox->state(), "giggle");
+        game.wait(2.1f);
+        EXPECT_EQ(scene.fox->state(), name) << "a tapped fox goes on with its dance";
+    }
 
     auto costume = bubble<CostumeBubble>();
     auto hat = costume->costume.at(5).picture.name();
