@@ -21,7 +21,7 @@ void PetRoom::started() {
 
 void PetRoom::giveWayToShop(bool isOpen) {
     baby->enableCharacter(!isOpen);
-    if (thought) thought->setShown(!isOpen);
+    thoughtHolder->setShown(!isOpen);
 }
 
 bool PetRoom::isCovered() const {

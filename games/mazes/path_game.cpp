@@ -1,17 +1,11 @@
 #include "games/mazes/path_game.h"
 
 #include "core/drag/drag.h"
-#include "engine/touch.h"
 
-void PathGameManager::beginLine() {
-    removeLine();
+void PathGameManager::drawTo(Vec2 place, Ref<Object> walker, float least) {
+    if (drawn) return drawn->growTo(place, least);
     drawn = copyAt(line, {0, 0})->get<LineDrawing>();
-    Vec2 place = touchingFinger().position();
-    drawn->points = {place, place};
-}
-
-void PathGameManager::growLine(float least) {
-    if (drawn) drawn->growTo(touchingFinger().position(), least);
+    drawn->points = {walker->position(), place};
 }
 
 void PathGameManager::removeLine() {

@@ -11,10 +11,8 @@ public:
     Ref<LineDrawing> drawn;  ///< being drawn or walked along; none between walks
     float secondsPerUnit = 0.3f;
 
-    /// At the finger.
-    void beginLine();
-    /// As far as the finger, if that has moved by more than `least`.
-    void growLine(float least);
+    /// The line begins at the walker, so that it does not leap to a finger at its side, and grows by steps longer than `least`.
+    void drawTo(Vec2 place, Ref<Object> walker, float least);
     void removeLine();
 
 protected:

@@ -22,7 +22,7 @@ void RoadPit::mend() {
 bool WalkHole::needs(const Picture& shape) const { return filled < shapes.size() && shapes[filled] == shape; }
 
 void WalkHole::glow() {
-    auto hollow = &hollows.at(0)->object();
+    auto hollow = &hollows.at(filled)->object();
     rest = hollow->localScale();
     glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
@@ -31,7 +31,7 @@ void WalkHole::fill() {
     size_t next = filled++;
     if (glowing.isRunning()) {
         glowing.stop();
-        hollows.at(0)->object().setLocalScale(rest);
+        hollows.at(next)->object().setLocalScale(rest);
     }
     hollows.at(next)->picture = shapes.at(next);
     punchScale(hollows.at(next), {0.2f, 0.2f}, 0.4f);
@@ -79,11 +79,17 @@ void RopePiece::frame() {
     play(WalkGameManager::instance->ropeBreakSound);
 }
 
+bool RopePiece::fits(const WalkHole& hole) const { return hole.needs(get<Sprite>()->picture); }
+
+Ref<Object> RopePiece::ownPlace() const {
+    for (auto& hole : findAll<WalkHole>())
+        if (fits(*hole)) return hole;
+    return nullptr;
+}
+
 void RopePiece::released() {
-    if (isLetGo()) {
-        Picture shape = get<Sprite>()->picture;
-        if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
-    }
+    if (isLetGo())
+        if (auto hole = firstUnder<WalkHole>([this](auto& one) { return fits(one); }, {1, 1})) place(*hole);
     bool isRefused = isDragged && !isDropped, hangsOn = !isOffRope && (isOnlyTapped() || isTouchLost());
     endHold();
     if (isRefused && hangsOn) {

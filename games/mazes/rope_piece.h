@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
 #include "engine/audio_clip.h"
@@ -38,26 +38,28 @@ private:
 
 /// A piece on a rope. While that holds, it comes along; pulled too far, it tears. A piece that fits nowhere falls, and hangs
 /// there again.
-class RopePiece : public Drag {
+class RopePiece : public ThingWithPlace {
 public:
-    COMPONENT(RopePiece, Drag, tearsAt)
+    COMPONENT(RopePiece, ThingWithPlace, tearsAt)
     float tearsAt = 15;
     Ref<Rope> rope;
     bool isOffRope = false;  ///< it does not hang on the rope
     bool canTear = false;
 
     void hangOn(Ref<Rope> to);
-    void leaveRope();
-    void hangAgain();
     /// Falls out of sight: another offer comes.
     void fallAway();
 
     void pressed() override;
     void released() override;
     void frame() override;
+    Ref<Object> ownPlace() const override;
 
 private:
+    bool fits(const WalkHole& hole) const;
     void place(WalkHole& hole);
+    void leaveRope();
+    void hangAgain();
     void fallBack();
     Tween fall();
 };

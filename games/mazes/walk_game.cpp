@@ -314,21 +314,12 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
 
 Picture WalkLevel::missing() const { return dropCount < wanted.size() ? wanted[dropCount] : Picture{}; }
 
-HelpingHand::Move WalkLevel::rightMove() const {
-    Picture shape = missing();
-    auto fits = std::ranges::find_if(holes, [&](auto& hole) { return hole->needs(shape); });
-    auto isRight = [&](auto& one) { return one->template get<Sprite>()->picture == shape && one->canTear; };
-    auto piece = std::ranges::find_if(pieces, isRight);
-    if (!shape || fits == holes.end() || piece == pieces.end()) return {};
-    return {*piece, *fits};
-}
-
 void WalkLevel::showHints() {
     auto& game = *WalkGameManager::instance;
-    auto [piece, hole] = rightMove();
-    if (!piece) return;
-    game.showHint(piece, hole);
-    if (holes.size() > 1 && std::exchange(game.canGlow, false)) hole->get<WalkHole>()->glow();
+    if (!Drag::isAnyHeld()) game.showNextMove();
+    if (holes.size() < 2 || !std::exchange(game.canGlow, false)) return;
+    for (auto& hole : holes)
+        if (hole->needs(missing())) hole->glow();
 }
 
 /// Shortly after one another the pieces fall, and the ropes go up.

@@ -72,8 +72,6 @@ public:
     float heightAt(float x) const;
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
-    /// The piece that is offered for it, and its hole.
-    HelpingHand::Move rightMove() const;
 
 private:
     void pave();
@@ -108,7 +106,7 @@ public:
             allShapes, normalLevel, heavenLevel, undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound,
             ropeBreakSound, fallSound, fitSound, lightSound)
     static constexpr float rideDelay = 0.5f, rideTime = 3;  ///< from one road to the other
-    using MiniGameManager::showHint;
+    using MiniGameManager::showNextMove;
     Ref<Object> walkerTemplate, pieceTemplate;
     Ref<WalkHouse> house;
     std::vector<Ref<Object>> ropePlaces;  ///< where the ropes hang
@@ -143,7 +141,6 @@ public:
     virtual void flowDown(Ref<Object> waterfall, Vec2 target);
 
 protected:
-    HelpingHand::Move nextMove() override { return level->rightMove(); }
     void openFirstRoad();
     Routine startCameraFollow();
     /// The camera has caught up with the mascot.

@@ -27,11 +27,11 @@ std::vector<Vec2> search(Vec2 from, Vec2 to, const std::function<bool(Vec2)>& is
             return way;
         }
         for (auto [x, y] : {Field{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
-            Field to{at.first + x, at.second + y};
-            if (std::max(std::abs(to.first), std::abs(to.second)) > farthest || cameFrom.contains(to) || !isFree(place(to)))
-                continue;
-            cameFrom[to] = at;
-            next.push_back(to);
+            Field beside{at.first + x, at.second + y};
+            bool isFar = std::max(std::abs(beside.first), std::abs(beside.second)) > farthest;
+            if (isFar || cameFrom.contains(beside) || !isFree(place(beside))) continue;
+            cameFrom[beside] = at;
+            next.push_back(beside);
         }
     }
     return {};

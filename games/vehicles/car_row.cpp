@@ -28,7 +28,9 @@ int CarRow::wishedWay() const {
     if (std::abs(way.x) > std::max(swipe, std::abs(way.y))) return way.x < 0 ? 1 : -1;
     Vec2 away = finger.position() - position();
     bool isBeside = std::abs(away.x) > spacing / 2 && std::abs(away.y) < spacing / 2;
-    if (!isAboutThere(finger) || !isBeside || touchableAt(finger.position())) return 0;
+    if (!isAboutThere(finger) || !isBeside) return 0;
+    auto touched = touchableAt(finger.position());
+    if (touched && touched->getAbove<CarRow>().get() != this) return 0;
     return away.x > 0 ? 1 : -1;
 }
 

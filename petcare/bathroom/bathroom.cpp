@@ -1,6 +1,6 @@
 #include "petcare/bathroom/bathroom.h"
 
-#include "core/helpers/small_hands.h"
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -53,7 +53,7 @@ void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 
 void ShampooInHand::rest() {
     endRubbing();
-    if (isOnlyTapped() && get<Bottle>()->pour()) room().earn(Bathroom::shampooDrop);
+    if (isTap() && get<Bottle>()->pour()) room().earn(Bathroom::shampooDrop);
 }
 
 // ---- What is in the bottles
@@ -164,8 +164,9 @@ void Bathroom::started() {
     help->next = [this] { return nextMove(); };
 }
 
+/// Whatever else is touched, also the pet itself, ends its play with the boat or the water gun.
 void Bathroom::frame() {
-    if (!isPointerPressed()) return;
+    if (!isPointerPressed() || (pointer().isForNobody && collidersAt(pointer().position()).empty())) return;
     for (auto& toy : findAll<Toy>(true))
         if (toy->action != rubberDuck) toy->interrupt();
 }
@@ -182,7 +183,7 @@ HelpingHand::Move Bathroom::nextMove() const {
 }
 
 void Bathroom::rewarded() {
-    isSoaped = isRinsed = isDry = false;
+    isSoaped = isRinsed = false;
     soapCount = 0;
 }
 
@@ -191,7 +192,8 @@ void Bathroom::soaped() {
 }
 
 void Bathroom::dried() {
-    if (std::exchange(isDry, true)) return;
+    beginAnew();
+    isRinsed = false;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
     baby->play("clap");
 }

@@ -126,7 +126,7 @@ public:
     Ref<Object> knob, fog, steamParent, sponge;
     AudioClip tap, rubbing;
     bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
-    bool isSoaped = false, isRinsed = false, isDry = false;
+    bool isSoaped = false, isRinsed = false;
 
     void startHotShower();
     void toggleSpray();

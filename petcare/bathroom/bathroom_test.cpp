@@ -60,8 +60,9 @@ TEST(Bathroom, PlaysWithFiveThingsToASmileyAndAnotherRoom) {
     EXPECT_FLOAT_EQ(game.bar(), 0.2f);
     game.drag(game.first<BubbleBlower>(), Vec2{3, 2});
     for (int action : {room.boat, room.waterGun}) {
-        game.tap(game.toy(action));
-        EXPECT_FALSE(game.toy(action)->object().isShown());
+        Vec2 place = game.toy(action)->get<Collider>()->bounds().middle();
+        for (int taps = 0; taps < 2; taps++) game.tap(place);
+        EXPECT_FALSE(game.toy(action)->object().isShown()) << "a quick second tap, where nothing lies now, ends no play";
     }
     EXPECT_TRUE(game.toy(room.boat)->object().isShown()) << "another tap puts it back";
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
@@ -88,8 +89,11 @@ TEST(Bathroom, TheHandLeadsToTheSmiley) {
 TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
     Bath game;
     auto& room = game.room;
+    Vec2 home = game.first<ShampooInHand>()->get<Collider>()->bounds().middle();
     game.rub(game.first<ShampooInHand>());
+    game.moveTo(home);
     game.lift();
+    EXPECT_FALSE(room.hasDone(Bathroom::shampooDrop)) << "who puts the bottle back has not tapped it";
     ASSERT_GT(game.foam(), 5);
     game.tap(room.knob);
     game.wait(3);

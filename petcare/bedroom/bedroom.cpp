@@ -127,7 +127,7 @@ void Bedroom::buddyTap() {
     if (buddy->state() == "tap") return;
     play(boingSound);
     buddy->play("tap");
-    after(1.9f, [this] { buddy->play(isSleeping ? "Sleep" : "idle"); });
+    after(1.9f, [this] { buddy->play(isSleeping && !isMorning ? "Sleep" : "idle"); });
 }
 
 // ---- Light

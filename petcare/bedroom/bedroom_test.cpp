@@ -92,8 +92,11 @@ TEST(Bedroom, AHastyTapInTheMorningCostsNoSmiley) {
     game.putToBed();
     game.waitFor([&] { return game.now().isDay; }, 20);
     EXPECT_TRUE(game.now().curtain->hasEnded()) << "it stood open all night";
+    game.wait(0.5f);
     game.tap(findObject("TableLamp"));
+    game.tap(game.now().buddy);
     game.wait(6);
+    EXPECT_EQ(game.now().buddy->state(), "idle") << "it does not go back to sleep by day";
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
 }
 

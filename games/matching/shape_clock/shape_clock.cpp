@@ -1,6 +1,5 @@
 #include "games/matching/shape_clock/shape_clock.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
 

@@ -24,13 +24,14 @@ const std::vector<Colour> blastColours{{1, 1, 1}, {0, 0, 1}, {0, 1, 0},         
 // ---- Creatures
 
 void Drifter::released() {
-    if (isLetGo())
-        for (auto& below : collidersAt(position()))
-            if (auto zone = below->get<Zone>(); zone && zone->habitat == habitat) {
-                sortIn();
-                break;
-            }
+    if (isLetGo() && ownZone()->get<Collider>()->holds(position())) sortIn();
     Drag::released();
+}
+
+Ref<Zone> Drifter::ownZone() const {
+    for (auto& zone : findAll<Zone>())
+        if (zone->habitat == habitat) return zone;
+    return nullptr;
 }
 
 void Drifter::sortIn() {
@@ -131,9 +132,7 @@ Ref<Drifter> SortFishAndAliensGame::fetch() {
 
 HelpingHand::Move SortFishAndAliensGame::nextMove() {
     for (auto& creature : findAll<Drifter>())
-        for (auto& zone : findAll<Zone>())
-            if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
-                return {creature, zone};
+        if (creature->get<Collider>()->isWorking() && !creature->isDropped) return {creature, creature->ownZone()};
     return {};
 }
 
@@ -152,7 +151,7 @@ void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {
     plusOne->colour.a = 1;
     plusOne->setPosition(from);
     plusOne->show();
-    fade(plusOne, 0, 1.5f);
+    fade(plusOne, 0, 1.5f).ease(Ease::quadIn);  // it is seen until it is there
     move(plusOne, board->position(), 1.5f).then([this] { plusOne->hide(); });
 }
 
@@ -175,9 +174,8 @@ Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
 }
 
 std::string SortFishAndAliensGame::mistakeInScene() const {
-    return static_cast<int>(std::min(alienTemplate->looks.size(), fishTemplate->looks.size())) < pointsToWin
-               ? "too few aliens or fish"
-               : "";
+    size_t most = std::min({alienTemplate->looks.size(), fishTemplate->looks.size(), aboveSea.size(), inSea.size()});
+    return static_cast<int>(most) < pointsToWin ? "too few aliens or fish, or places for them" : "";
 }
 
 }  // namespace sort_fish_and_aliens

@@ -18,6 +18,7 @@ class Drifter : public FishOrAlien {
 public:
     COMPONENT(Drifter, FishOrAlien)
     void released() override;
+    Ref<Zone> ownZone() const;
     /// A tap makes it laugh, while it cannot be carried.
     void setTicklish(bool isTicklish) { object().child(0)->get<Collider>()->setOn(isTicklish); }
     /// Comes back into the picture.

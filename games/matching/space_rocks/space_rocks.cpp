@@ -37,7 +37,6 @@ void Rock::released() {
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
     play(SpaceRocksGame::instance->wrongSound);
-    SpaceRocksGame::instance->pilotActs("no");
     onRefused(this);
     goBack();
 }
@@ -45,7 +44,13 @@ void Rock::released() {
 void Rock::goBack() {
     face->play("refuse");
     play(SpaceRocksGame::instance->goBackSound);
-    hopping = move(this, homePlace, 1).after(0.2f).then([this] { arrivedHome(); });
+    hopping = move(this, homePlace, 1).after(0.2f).then([this] { glideHome(); });  // if that is elsewhere by now
+}
+
+Ref<Object> Rock::ownPlace() const {
+    for (auto& hollow : findAll<Hollow>())
+        if (hollow->ownItem == this) return hollow;
+    return nullptr;
 }
 
 void Hollow::dropComplete() {
@@ -56,7 +61,6 @@ void Hollow::dropComplete() {
     placed->colour = rock->colour;
     placed->object().child(0)->show();
     face()->play("hop");
-    SpaceRocksGame::instance->pilotActs("happy");
 
     Vec2 size = placed->object().localScale();
     scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
@@ -65,7 +69,7 @@ void Hollow::dropComplete() {
 }
 
 void Hollow::pressed() {
-    if (ownItem->object().isShown()) return;
+    if (!ownItem->isDropped) return;
     face()->playAnew("hop");
     play(AudioClip("giggle"), {.overlaps = true});
 }
@@ -75,24 +79,18 @@ void Hollow::pressed() {
 void Stop::paint(const Picture& planet, const Picture& shape, Colour colour) {
     for (auto& one : planets) one->picture = planet;
     for (size_t i = 0; i < rocks.size(); i++) {
-        rocks[i]->picture = hollowPicture(i)->picture = shape;
+        planets[i]->object().getBelow<Hollow>()->get<Sprite>()->picture = rocks[i]->picture = shape;
         rocks[i]->colour = colour;
     }
 }
 
-Ref<Sprite> Stop::hollowPicture(size_t rock) const { return planets.at(rock)->object().getBelow<Hollow>()->get<Sprite>(); }
-
-void Stop::hideRocks() {
-    for (auto& rock : rocks) {
-        sizes.push_back(rock->object().localScale());
-        rock->object().setLocalScale(0);
-    }
-}
-
 Routine Stop::showRocks(AudioClip appearSound) {
-    for (size_t i = 0; i < rocks.size(); i++) {
+    for (auto& rock : rocks) {
         play(appearSound, {.overlaps = true});
-        scaleTo(rocks[i], sizes.at(i), 0.3f);
+        Vec2 size = rock->object().localScale();
+        rock->object().setLocalScale(0);
+        rock->object().show();
+        scaleTo(rock, size, 0.3f);
         co_await seconds(0.25f);
     }
 }
@@ -126,7 +124,6 @@ void SpaceRocksGame::dealPlanets() {
 
 void SpaceRocksGame::started() {
     beginGame();
-    for (auto& stop : stops) stop->hideRocks();
     onNewShape.listen(this, [this] { placeShip(0.5f); });
     run(arrive());
 }
@@ -149,19 +146,7 @@ Routine SpaceRocksGame::beginStop(int stop) {
     showNextMove();
 }
 
-HelpingHand::Move SpaceRocksGame::nextMove() {
-    if (size_t next = placedCount / rocksAtStop; next < stops.size())
-        for (size_t i = 0; auto& rock : stops[next]->rocks) {
-            auto hollow = stops[next]->hollowPicture(i++);
-            if (rock->object().isActive() && rock->object().localScale().x > 0 && rock->get<Collider>()->isWorking())
-                return {rock, hollow};
-        }
-    return {};
-}
-
 void SpaceRocksGame::cheer() { play(randomOf(happySounds), {.overlaps = true, .delay = 0.5f}); }
-
-void SpaceRocksGame::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
 void SpaceRocksGame::rockPlaced() {
     if (++placedCount % rocksAtStop != 0) return;
@@ -205,7 +190,6 @@ Routine SpaceRocksGame::travelOn(int stop) {
 Routine SpaceRocksGame::travelHome() {
     co_await seconds(1.5f);
     co_await travelTo(betweenStops * static_cast<float>(stops.size()));
-    fillBar->object().parent()->show();
     play(winSound);
     comeHome();
     gameOver();

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
+#include "core/drag/belonging.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -10,14 +10,15 @@
 namespace space_rocks {
 
 /// A rock that the child carries into the hollow it fell out of.
-class Rock : public Drag {
+class Rock : public ThingWithPlace {
 public:
-    COMPONENT(Rock, Drag)
+    COMPONENT(Rock, ThingWithPlace)
     Ref<Animator> face;
 
     void started() override;
     void pressed() override;
     void released() override;
+    Ref<Object> ownPlace() const override;
 
 private:
     void goBack();
@@ -43,13 +44,8 @@ public:
     std::vector<Ref<Sprite>> planets, rocks;
 
     void paint(const Picture& planet, const Picture& shape, Colour colour);
-    Ref<Sprite> hollowPicture(size_t rock) const;
     /// Each comes up with that sound.
     Routine showRocks(AudioClip appearSound);
-    void hideRocks();
-
-private:
-    std::vector<Vec2> sizes;  ///< of the rocks
 };
 
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
@@ -77,11 +73,6 @@ public:
     void started() override;
     void cheer();
     void rockPlaced();
-    /// What the monster on board makes of it.
-    void pilotActs(const std::string& state);
-
-protected:
-    HelpingHand::Move nextMove() override;
 
 private:
     void chooseMonster();

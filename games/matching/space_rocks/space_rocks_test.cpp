@@ -84,6 +84,18 @@ TEST(SpaceRocksCases, TheShipStaysWholeInViewWhenAPhoneIsFolded) {
     EXPECT_GT(boundsOf(*ship.child("Body")).min.x, mainCamera()->view().min.x);
 }
 
+TEST(SpaceRocksCases, ARockThatFliesBackFindsItsPlaceWhenAPhoneIsFolded) {
+    Play game("SpaceRocks", [] { setScreenWidth(2400); });
+    game.wait(4.5f);
+    auto rock = game.first<Rock>();
+    Vec2 place = rock->position();
+    game.drag(rock, Vec2{-3, 0});
+    setScreenWidth(1440);
+    game.waitFor([&] { return rock->get<Collider>()->isOn(); }, 2);
+    EXPECT_GT(distance(rock->homePlace, place), 0.5f) << "all lies closer together now";
+    EXPECT_LT(distance(rock->position(), rock->homePlace), 0.001f);
+}
+
 TEST(SpaceRocksAtRandom, AnyChildCanPlayIt) { childPlays("SpaceRocks", 600); }
 
 }  // namespace space_rocks

@@ -2,11 +2,9 @@
 
 #include "core/drag/onlooker.h"
 #include "core/effects/passing_stars.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 
 namespace spaceship_building {
 
@@ -25,7 +23,7 @@ bool Part::fits(const PartPlace& place) const {
 }
 
 void Part::placed(Ref<PartPlace> place) {
-    game().ship().react(true);
+    play(game().yaySound);
     place->fill();
     hide();
     scaleTo(bubble, 0, 0.15f);
@@ -144,11 +142,6 @@ void Spaceship::dye() {
     }
 }
 
-void Spaceship::react(bool isRight) {
-    builder->child(0)->get<Animator>()->play(isRight ? "happy" : "no");
-    play(isRight ? game().yaySound : game().noSound);
-}
-
 void Spaceship::fallApart() {
     play(game().crackSound, {.overlaps = true});
     for (auto& place : ship->allBelow<PartPlace>()) place->showPlan();
@@ -254,7 +247,7 @@ Routine Voyage::flyHome() {
 
 void SpaceshipBuildingGame::started() {
     beginGame();
-    Drag::onRefused.listen(this, [this](Ref<Object>) { ship().react(false); });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { play(noSound); });
     isSameColour = randomInt(0, 2) == 1;
     voyage = randomOf(voyages);
     ship().show();

@@ -89,8 +89,6 @@ public:
     void bringOthers();
     void bringShapes();
     Routine takeOff();
-    /// The builder answers to a right or a wrong move.
-    void react(bool isRight);
 
 private:
     void dye();

@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/motion/rolling.h"
+#include "core/scene_components/screen.h"
 #include "engine/camera.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
@@ -102,9 +103,9 @@ std::vector<Ref<Object>> BumpyCar::itemsOf(int level) {
     return stickers;
 }
 
-/// The car of the last maze was built after the one before.
+/// The first maze is driven with the car that is never built, each other one with the car that was built before it.
 void BumpyCar::levelOpened() {
-    auto car = copy(cars[(levelNumber + 3) % 4].car, level->character->look);
+    auto car = copy((levelNumber == 0 ? cars.back() : cars[levelNumber - 1]).car, level->character->look);
     car->setLocalPosition({0, -0.95f});
     car->setLocalScale(0.52f);
     car->add<Group>()->order = 20;
@@ -112,17 +113,30 @@ void BumpyCar::levelOpened() {
     level->character->animator = car->child("Driver")->get<Animator>();
 }
 
-void BumpyCar::mazeLeft() { prepareCar(cars[levelNumber]); }
+void BumpyCar::mazeLeft() {
+    packParts(cars[levelNumber]);
+    standShadow(cars[levelNumber]);
+}
 
-void BumpyCar::prepareCar(const Car& car) {
+/// Before the stickers. The driver comes last and drops into his seat.
+void BumpyCar::packParts(const Car& car) {
     if (store) store->destroy();
     store = createObject("Store");
-    store->setPosition({0, 100});
+    store->setPosition({0, 100});  // nobody looks there
     auto pattern = copy(car.car, store);
     pattern->setLocalPosition({});
-    packParts(pattern);
+    std::vector<Ref<Object>> parts{
+        makePart(body, {pattern->child("Back"), pattern->child("Body"), pattern->child("Front")}, {0, 0.9f}),
+        makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
+        makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
+        makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
+    };
+    found.insert(found.begin(), parts.begin(), parts.end());
     pattern->hide();
+}
 
+/// The whole car in black, until its parts and stickers come.
+void BumpyCar::standShadow(const Car& car) {
     auto made = copy(car.car, garage);
     made->setLocalPosition({});
     made->setLocalScale(builtSize);
@@ -146,17 +160,6 @@ void BumpyCar::prepareCar(const Car& car) {
     whole->size = {4.6f, 2.6f};
     whole->offset = {0, 1.2f};
     built.push_back(stickers);
-}
-
-/// Before the stickers. The driver comes last and drops into his seat.
-void BumpyCar::packParts(const Ref<Object>& pattern) {
-    std::vector<Ref<Object>> parts{
-        makePart(body, {pattern->child("Back"), pattern->child("Body"), pattern->child("Front")}, {0, 0.9f}),
-        makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
-        makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
-        makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
-    };
-    found.insert(found.begin(), parts.begin(), parts.end());
 }
 
 Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle) {
@@ -198,26 +201,35 @@ Routine BumpyCar::lastScene() {
     arena->show();
     letEachFingerHold();  // a car in each hand
     inventory->hide();
-    setArena();
+    layRink();
+    onNewShape.listen(this, &BumpyCar::layRink);
+    placeCars();
     Vec2 place{arena->position().x, mainCamera()->position().y};
     move(mainCamera(), place, 4).ease(Ease::sineInOut);
 }
 
-void BumpyCar::setArena() {
+/// As wide as the device shows.
+void BumpyCar::layRink() {
     constexpr float thick = 3, radius = 1.5f, bumpers = 0.7f;  // so far a car reaches beyond its circle, in front and behind
-    Vec2 middle = arena->position() + Vec2{0, -0.6f}, rink{mainCamera()->view().size().x - 1.2f, 6.6f};
+    Vec2 middle = ice->position(), rink{mainCamera()->view().size().x - 1.2f, 6.6f};
     ice->stretch = rink - Vec2{2, 2};
     Vec2 size = rink - Vec2{2 * bumpers, 0};
     Vec2 out = (size + Vec2{thick, thick}) / 2, all = size + Vec2{thick, thick} * 2;
+    if (walls) walls->destroy();
+    walls = createObject("Walls", arena);
     for (Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-        auto wall = createObject("Wall", arena);
+        auto wall = createObject("Wall", walls);
         wall->setPosition(middle + side * out);
         wall->add<Box>()->size = side.x != 0 ? Vec2{thick, all.y} : Vec2{all.x, thick};
     }
     field = Rect::around(middle, size - Vec2{2, 2} * radius);
+}
+
+/// One in each quarter of the ice; those that were built wear their stickers.
+void BumpyCar::placeCars() {
     for (size_t i = 0; i < cars.size(); i++) {
-        Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
-        auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arena);
+        Vec2 corner{i % 2 == 0 ? -3.f : 3.f, i < 2 ? 1.4f : -1.4f};
+        auto bumper = copyAt(arenaCar, field.middle() + corner, arena);
         auto car = copy(cars[i].car, bumper->get<BumperCar>()->look);
         car->setLocalPosition({0, -1.25f});
         car->setLocalScale(0.74f);

@@ -103,13 +103,15 @@ protected:
     void allDone() override { run(lastScene()); }
 
 private:
-    void prepareCar(const Car& car);
-    void packParts(const Ref<Object>& pattern);
+    void packParts(const Car& car);
+    void standShadow(const Car& car);
     Ref<Object> makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle);
     Routine driveOff();
     Routine lastScene();
-    void setArena();
+    void layRink();
+    void placeCars();
     Ref<Object> store;  ///< where the parts of the next car are kept
+    Ref<Object> walls;  ///< around the ice
 };
 
 }  // namespace bumpy_car

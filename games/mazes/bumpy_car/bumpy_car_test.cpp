@@ -64,6 +64,10 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
         EXPECT_TRUE(maze->field.holds(car->position()));
         EXPECT_GT(car->get<Body>()->speed.length(), 0.5f);
     }
+    setScreenWidth(1440);
+    game.wait(0.1f);
+    Rect seen = mainCamera()->view().shrunk(2);
+    EXPECT_TRUE(seen.holds(maze->field.min) && seen.holds(maze->field.max)) << "no car slides out of a phone that was folded";
 }
 
 TEST(BumpyCar, ACarWithoutStickersIsFinishedToo) {

@@ -26,6 +26,7 @@ TEST(CarWalk, PlaysTwoRoadsToItsReward) {
 
     // One, two and three holes; on the first road all have one shape, then one of each group has two.
     EXPECT_GE(walk_play::mendRoads(play), 12);
+    EXPECT_TRUE(game->house->dark->isShown() && !game->house->lamp->isShown()) << "he is at home, and the light goes out";
     play.waitFor("MiniGame", 10);
 }
 

@@ -43,7 +43,7 @@ void MazePicture::meet(Vec2 place) {
     constexpr float reach = 1;
     Vec2 start = game.ladybird->position();
     bool isAtWall = game.drawn ? isWallAt(place) : isWallBetween(start, place);
-    if (!isAtWall && !isFinish(pixelAt(place))) return game.drawTo(place);
+    if (!isAtWall && !isFinish(pixelAt(place))) return game.drawTo(place, game.ladybird, 0.5f);
     // A ladybird that leans on a wall is touched over that wall.
     if (isAtWall && !game.drawn && distance(start, place) < reach) return;
     game.hasArrived = !isAtWall;
@@ -174,14 +174,6 @@ void MazePathGame::bringFamily() {
 }
 
 // ---- The walk
-
-/// From the ladybird on.
-void MazePathGame::drawTo(Vec2 place) {
-    constexpr float least = 0.5f;
-    if (drawn) return drawn->growTo(place, least);
-    beginLine();
-    drawn->points = {ladybird->position(), place};
-}
 
 void MazePathGame::walkOn() {
     if (!drawn) return hasArrived ? endWalk() : awaitFinger();  // she may stand beside her friend already

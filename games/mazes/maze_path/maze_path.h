@@ -96,7 +96,6 @@ public:
     void created() override;
     void started() override;
     void startGame();
-    void drawTo(Vec2 place);
     void walkOn();
 
 protected:

@@ -35,11 +35,11 @@ void Astronaut::pressed() {
     isDown = true;
     Drag::onHeld(this);
     space.drawingHand->leave();
-    space.beginLine();
+    dragged();
 }
 
 void Astronaut::dragged() {
-    if (isDown) SpacePathGame::instance->growLine(0.1f);
+    if (isDown) SpacePathGame::instance->drawTo(touchingFinger().position(), this, 0.1f);
 }
 
 void Astronaut::released() {
@@ -185,8 +185,7 @@ void SpacePathGame::useWidth() {
 }
 
 void SpacePathGame::fly() {
-    constexpr float shortestWay = 0.5f;
-    bool isMereTap = drawn->length() < shortestWay;
+    bool isMereTap = touchingFinger().hasStayed;
     isReady = false;
     astronaut->get<Circle>()->radius = 0.6f;  // what can bump into things
     motion::stopAll(astronaut);

@@ -111,6 +111,17 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     EXPECT_GT(space->drawingHand->way().size(), 1) << "the hand also leads away from a meteor that has come too close";
 }
 
+TEST(SpacePath, ALineBeginsAtTheAstronaut) {
+    Play game("SpacePath");
+    auto& space = *game.first<SpacePathGame>();
+    Vec2 start = space.astronaut->position();
+    game.tap(start + Vec2{0.7f, 0});
+    game.wait(0.05f);
+    EXPECT_LT(distance(space.astronaut->position(), start), 0.3f) << "he flies, and does not leap, to a finger at his rim";
+    game.waitFor([&] { return space.isReady; });
+    EXPECT_TRUE(space.drawingHand->object().isShown()) << "it was a mere tap";
+}
+
 TEST(SpacePath, AFlightRightAfterTwoBumpsIsStoppedByWhatItMeets) {
     Play game("SpacePath");
     auto space = open(game, 2);

@@ -142,6 +142,7 @@ TEST_F(MusicRoom, AnAnimalComesBackToItsSeatHoweverOftenItIsTouched) {
     auto frog = findObject("Frog");
     for (int i = 0; i < 4; i++) {
         game.tap(frog);
+        EXPECT_LT(frog->child(0)->localPosition().y, 0.2f) << "it hops anew";
         game.wait(0.35f);
     }
     EXPECT_GT(frog->child(0)->localPosition().y, 0.2f);

@@ -32,13 +32,13 @@ constexpr float sinks = 0.14f, sinkingSeconds = 0.06f;
 
 void Flute::playKey(Key key) {
     RoomKeyboard::playKey(key);
-    moveLocal(key->object().child(1), {0, -sinks}, sinkingSeconds);
+    moveLocal(key->object().child("Cap"), {0, -sinks}, sinkingSeconds);
     copyAt(breath, key->position());
 }
 
 void Flute::rest(Key key) {
     RoomKeyboard::rest(key);
-    moveLocal(key->object().child(1), {}, sinkingSeconds);
+    moveLocal(key->object().child("Cap"), {}, sinkingSeconds);
 }
 
 void RoomMusic::started() { SoundManager::instance->playMusic(music, true); }

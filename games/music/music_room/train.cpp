@@ -38,7 +38,7 @@ void Train::press(int index) {
     hops[index] = run(hop(index));
 }
 
-/// However often it is touched, it comes back to its seat.
+/// Each touch lets it hop up from its seat anew.
 Routine Train::hop(int index) {
     auto& room = *MusicRoomGame::instance;
     Ref<Object> seat = colliders[index]->objectPointer();
@@ -46,6 +46,7 @@ Routine Train::hop(int index) {
     const Vec2 head = seat->position() + Vec2{0, 1.3f};
     copyAt(room.stars, head, seat);
     animal->get<Animator>()->play("sing");
+    animal->setLocalPosition({});
     moveLocal(animal, {0, 0.22f}, 0.1f);
     for (int i = 0; i < 5; i++) {
         room.makeNote(head, 0.9f, seat->parent());

@@ -31,7 +31,7 @@ void HoneyPot::tell(const std::string& movement, const AudioClip& sound) {
 
 Routine HoneyPot::wait(bool endsInside) {
     get<Collider>()->setOn(false);
-    co_await seconds(1.9f);
+    co_await seconds(story->length());
     isBeeInside = endsInside;
     bee->get<Collider>()->setOn(!endsInside);
     get<Collider>()->setOn(true);

@@ -1,6 +1,7 @@
 #include "games/music/tales/film_menu.h"
 
 #include "core/back/back_button.h"
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/game_packs.h"
@@ -213,6 +214,7 @@ void FilmMenu::passOver() {
 
 /// Once, however often a small hand taps the way back.
 void FilmMenu::leaveFilm() {
+    player->get<PopUp>()->stay();  // else a second press of the back key would leave the cinema before the curtain is shut
     if (isLeavingFilm) return;
     changing.stop();
     changing = run(showMenu());

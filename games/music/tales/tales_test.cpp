@@ -131,8 +131,9 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     play->wait(2.5f);
     EXPECT_EQ(cinema().current, 0) << "the next one that can be played";
     EXPECT_LT(cinema().film->position(), 2);
-    onBackKey();
+    for (int i = 0; i < 3; i++) onBackKey();
     play->wait(1);
+    EXPECT_TRUE(isMenu()) << "however often the key is pressed";
     onBackKey();
     play->waitFor("newsubmenuandroid");
     EXPECT_FALSE(isAwake);

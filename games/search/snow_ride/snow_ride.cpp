@@ -98,10 +98,7 @@ void SnowRideGame::started() {
         arrow->show();
     });
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(takeSound); });
-    Drag::onRefused.listen(this, [this](Ref<Object>) {
-        play(wrongSound);
-        sledge->animator->play("drive_no");
-    });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { sledge->animator->play("drive_no"); });
 }
 
 /// Each snowball waits for three toys.

@@ -83,8 +83,8 @@ public:
     MANAGER(SnowRideGame, MiniGameManager, sledge, camera, story, holes, patches, patchPictures, slide, hammer, brush, surface,
             enoughPaint, arrow, toyPictures, hollowPictures, toyTemplate, garments, stops, toyPlaces, snowBalls, snowman,
             patchBox, colourTabs, toyBar, speedButton, progress, night, dusk, startPlace, downhillSound, panelSound, takeSound,
-            wrongSound, happySound, wowSound, arrowSound, boostSound, rollSound, jumpSound, endSound, cheerSound, leapSound,
-            landSound, bumpSound)
+            happySound, wowSound, arrowSound, boostSound, rollSound, jumpSound, endSound, cheerSound, leapSound, landSound,
+            bumpSound)
     OPERATIONS(SnowRideGame, paintTrack)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
@@ -99,7 +99,7 @@ public:
     Ref<NailHammer> hammer;
     Ref<RepairBrush> brush;
     Ref<BrushedSurface> surface;
-    int enoughPaint = 5000;  ///< pixels
+    int enoughPaint = 0;  ///< pixels: seven dabs of the brush
     Ref<Object> arrow;
 
     // ---- The ride
@@ -117,8 +117,8 @@ public:
     Ref<Visual> night;              ///< falls while the sledge is under way,
     std::vector<Ref<Visual>> dusk;  ///< and darkens these
     Ref<Object> startPlace;
-    AudioClip downhillSound, panelSound, takeSound, wrongSound, happySound, wowSound, arrowSound, boostSound, rollSound,
-        jumpSound, endSound, cheerSound, leapSound, landSound, bumpSound;
+    AudioClip downhillSound, panelSound, takeSound, happySound, wowSound, arrowSound, boostSound, rollSound, jumpSound, endSound,
+        cheerSound, leapSound, landSound, bumpSound;
 
     float progressShare = 0;
     int patchedHoles = 0;

@@ -83,7 +83,6 @@ void Car::arrive() {
     direction = 0;
     isHeld = false;
     if (body->speed.x < least) setSpeed({least, body->speed.y});
-    playExpression(Expression::ferrisWheelStunned, 3);
 }
 
 // ---- In the child's hand
@@ -128,10 +127,11 @@ void Car::watchMotion() {
     constexpr float deep = -9, hard = -7.8f;
     sinceLaugh += frameLength;
     sinceHeightFear += frameLength;
+    bool isThrilled = isBoosted || mood->currentExpression == Expression::ferrisWheelStunned;  // and feels nothing else
     if (!isCarGrounded) {
         fall = isHeld ? body->speed.y : std::min(fall, body->speed.y);
-        if (body->speed.y < deep && !isBoosted) playExpression(Expression::heightFearGoingDown);
-    } else if (float landing = std::exchange(fall, 0); landing < hard) {
+        if (body->speed.y < deep && !isThrilled) playExpression(Expression::heightFearGoingDown);
+    } else if (float landing = std::exchange(fall, 0); landing < hard && !isThrilled) {
         playExpression(Expression::starsOnHead);
         vibrate(0.2f, 1);
     } else if (landing < hard / 2 && isIdle()) {

@@ -35,6 +35,8 @@ TEST(CarDash, PlaysToItsReward) {
     game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
     game.lift();
     EXPECT_GT(CarDashGame::instance->stars, 20);
+    game.wait(3);
+    game.waitFor([&] { return car.mood->currentExpression == Expression::laughing; }, 1.5f);  // as long as the friends
     game.waitFor("MiniGame");
 }
 
@@ -238,6 +240,12 @@ TEST(CarDash, TheDriverAnswersTheDrive) {
     EXPECT_TRUE(shows(Expression::ferrisWheelStunned)());
     game.wait(once);
     EXPECT_FALSE(shows(Expression::ferrisWheelStunned)());
+
+    driver.playExpression(Expression::ferrisWheelStunned, 9);
+    car.place(car.position() + Vec2{0, 4}, 0, {0, -10});
+    game.waitFor([&] { return car.isCarGrounded; }, 3);
+    game.wait(0.1f);
+    EXPECT_TRUE(shows(Expression::ferrisWheelStunned)()) << "who is thrilled fears no fall";
 }
 
 TEST(CarDash, EveryDriverKnowsEveryMood) {

@@ -104,7 +104,7 @@ void RollerCoaster::letGo() {
     leaveRoad();
 }
 
-void Friend::pressed() {
+void Friend::rejoice() {
     auto friendly = object().getBelow<Animator>();
     if (friendly->state() == "happy") return;
     friendly->play("happy");
@@ -114,9 +114,10 @@ void Friend::pressed() {
 void Finish::meet(Car& car) {
     constexpr float again = 1.2f, nearer = 1.4f;
     leaveRoad();
-    for (auto& one : object().parent()->allBelow<Friend>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
-    every(0, again, [this] {
-        for (auto& one : object().parent()->allBelow<Friend>()) one->pressed();
+    for (auto& one : object().parent()->allBelow<Spectator>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
+    every(0, again, [this, driver = car.mood] {
+        for (auto& one : object().parent()->allBelow<Friend>()) one->rejoice();
+        driver->playExpression(Expression::laughing);
     });
     car.arrive();
     DrivingControls::instance->finish();

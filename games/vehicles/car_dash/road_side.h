@@ -97,15 +97,22 @@ private:
     Vec2 gap;                      ///< between the ring and where the car came in
 };
 
-/// Somebody beside the road who cheers when the car comes by.
+/// Somebody beside the road or under it who is glad when the car comes by.
 class Friend : public OnRoad<Car> {
 public:
     COMPONENT(Friend, Component, cheer)
     AudioClip cheer;
-    void pressed() override;
+    void rejoice();
 
 protected:
-    void meet(Car&) override { pressed(); }
+    void meet(Car&) override { rejoice(); }
+};
+
+/// Stands beside the road, and is also glad of a tap.
+class Spectator : public Friend {
+public:
+    COMPONENT(Spectator, Friend)
+    void pressed() override { rejoice(); }
 };
 
 class Finish : public OnRoad<Car> {
