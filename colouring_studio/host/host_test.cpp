@@ -2,8 +2,9 @@
 
 #include "colouring_studio/host/game_scene_manager.h"
 #include "colouring_studio/host/paint_store.h"
-#include "colouring_studio/host/painting.h"
+#include "colouring_studio/host/quick_draw.h"
 #include "colouring_studio/host/ui_manager.h"
+#include "engine/camera.h"
 #include "engine/figure_parts.h"
 #include "engine/files.h"
 #include "engine/play.h"
@@ -155,19 +156,41 @@ TEST(ColouringStudio, EverybodyWakesUpAndDances) {
     }
 }
 
-TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
-    Play game("DrawingScene");
-    game.waitFor(
-        [] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
-    for (int i = 0; i < 30; i++) {
-        UIManager::instance->goBack();
-        game.wait(0.05f);
+TEST(ColouringStudio, AnImpatientWayBackLeadsOneStepOnly) {
+    Play game("StudioFeeding");
+    auto arriveIn = [&](const std::string& scene) {
+        game.waitFor(scene);
+        waitForChange(game);
+        game.wait(1);
+    };
+    auto drawSomething = [&] {
+        game.first<QuickDrawItem>()->answerTap();
+        arriveIn("DrawingScene");
+    };
+    auto tapOnAndOn = [&] {
+        Vec2 wayBack = mainCamera()->toScreen(UIManager::instance->backButton->getBelow<StudioBackButton>()->position());
+        for (int taps = 0; taps < 8; taps++) {
+            input::fingerDown(0, wayBack);
+            game.wait(0.1f);
+            input::fingerUp(0);
+            game.wait(0.1f);
+        }
+        game.wait(1);
+    };
+    arriveIn("StudioFeeding");
+    drawSomething();
+    tapOnAndOn();
+    ASSERT_EQ(activeScene(), "StudioFeeding");
+    drawSomething();
+    for (int presses = 0; presses < 4; presses++) {
+        onBackKey();
+        game.wait(0.2f);
     }
-    waitForChange(game);
+    game.wait(1);
+    ASSERT_EQ(activeScene(), "StudioFeeding") << "by the device's key";
+    tapOnAndOn();
     EXPECT_EQ(activeScene(), "MainMenu");
-    EXPECT_FALSE(findObject("SplashScreen"));
-    EXPECT_TRUE(isOpen("ColouringStudio"));
-    EXPECT_FALSE(isOpen("DrawingScene"));
+    EXPECT_FALSE(isOpen("StudioFeeding"));
 }
 
 }  // namespace colouring_studio

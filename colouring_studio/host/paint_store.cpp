@@ -15,7 +15,16 @@ namespace {
 
 fs::path folder() { return dataFolder() / "data/TextureData"; }
 
-}  // namespace
+/// A painted part as its file keeps it.
+struct PaintedPart {
+    std::string name;
+    int width = 0, height = 0;
+    std::string data;  ///< a PNG file
+
+    std::string json() const;
+    /// Throws if the text is damaged.
+    static PaintedPart of(const std::string& json);
+};
 
 /// Written by hand: a JSON value for each byte would take fifty times the memory of the picture.
 std::string PaintedPart::json() const {
@@ -35,6 +44,8 @@ PaintedPart PaintedPart::of(const std::string& json) {
     for (uint8_t one : read.at("data").get<std::vector<uint8_t>>()) made.data += static_cast<char>(one);
     return made;
 }
+
+}  // namespace
 
 PaintStore& PaintStore::instance() {
     static PaintStore one;

@@ -7,17 +7,6 @@
 
 namespace colouring_studio {
 
-/// A painted part as its file keeps it.
-struct PaintedPart {
-    std::string name;
-    int width = 0, height = 0;
-    std::string data;  ///< a PNG file
-
-    std::string json() const;
-    /// Throws if the text is damaged.
-    static PaintedPart of(const std::string& json);
-};
-
 /// What the child has painted, part by part. What was painted on small things in a game is forgotten when the game is left; all
 /// else is kept on the device.
 class PaintStore {

@@ -217,22 +217,24 @@ Ref<StudioCharacter> CharacterModel::who() const {
     return character.empty() ? ChosenCharacter::value : StudioCharacter::named(character);
 }
 
-void CharacterModel::created() {
-    auto so = who();
-    if (so->figure.puppet) {
-        made = copyFigure(so, &object());
-    } else if (!so->thing.empty()) {
-        made = copy(objectTemplate(so->thing), &object());
-    } else {
-        made = createObject("Thing", &object());
-        for (auto& part : so->parts) createObject(part.name, made)->add<Sprite>();
+/// A car, or a small thing of a game, in white.
+static Ref<Object> copyThing(Ref<StudioCharacter> of, Ref<Object> parent) {
+    bool hasTemplate = !of->thing.empty();
+    auto made = hasTemplate ? copy(objectTemplate(of->thing), parent) : createObject("Thing", parent);
+    for (auto& part : of->parts) {
+        if (!hasTemplate) createObject(part.name, made)->add<Sprite>();
+        made->child(part.name)->get<Sprite>()->picture = part.blank;
     }
-    if (!so->figure.puppet)
-        for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
-    if (!so->figure.puppet) made->add<Animator>();
+    made->add<Animator>();
+    return made;
+}
+
+void CharacterModel::created() {
+    auto shown = who();
+    made = shown->figure.puppet ? copyFigure(shown, &object()) : copyThing(shown, &object());
     if (layer != Layer()) moveToLayer(made, layer);
     made->setIndex(0);
-    made->setLocalScale(so->size);
+    made->setLocalScale(shown->size);
     if (!isWhite) wearPaint();
     play(state);
 }
@@ -252,13 +254,13 @@ void CharacterModel::play(std::string to) {
 /// All pictures that it begins with. Others, such as palms, are painted when they are first seen.
 std::vector<std::pair<std::string, Picture>> CharacterModel::seen() const {
     std::vector<std::pair<std::string, Picture>> all;
-    auto so = who();
-    if (auto puppet = so->figure.puppet) {
+    auto shown = who();
+    if (auto puppet = shown->figure.puppet) {
         auto rest = puppet->skeleton().pose({});
         for (auto& part : puppet->parts(rest.face, rest.arrangement))
             all.emplace_back(puppet->skeleton().joints()[part.joint].name, part.picture);
     } else
-        for (auto& part : so->parts) all.emplace_back(part.name, part.blank);
+        for (auto& part : shown->parts) all.emplace_back(part.name, part.blank);
     return all;
 }
 

@@ -30,8 +30,6 @@ public:
 
     virtual colouring_studio::GameCategory gameCategory() const = 0;
     virtual void onGameWin();
-    void pauseGameplay();
-    void resumeGameplay();
     /// So that nobody meets itself as something to colour.
     static void removePlayersTwins(std::vector<Ref<QuickDrawItem>>& items);
 
@@ -44,6 +42,10 @@ protected:
     virtual void updateGame() = 0;  ///< each frame that is not paused
     virtual void onPause() = 0;
     virtual void onResume() = 0;
+
+private:
+    void pauseGameplay();
+    void resumeGameplay();
 };
 
 }  // namespace colouring_studio

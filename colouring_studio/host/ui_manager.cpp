@@ -11,9 +11,11 @@ namespace colouring_studio {
 
 void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
+/// The menu has its own. A hasty second press was meant for what is closed by now.
 void StudioBackKey::goBack() {
-    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;  // which has its own way back
-    if (!isMenu && !closeLastPopUp()) UIManager::instance->goBack();
+    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;
+    if (isMenu || areQuickTapsPassedOver()) return;
+    if (!closeLastPopUp()) UIManager::instance->goBack();
 }
 
 void UIManager::created() {
@@ -23,8 +25,10 @@ void UIManager::created() {
     StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
 }
 
-/// Hidden for a moment, the way back forgets a first tap that was meant for the scene before.
+/// What was meant for the scene before does not count in this one: neither the taps of a finger that goes on tapping nor a first
+/// one on the way back, which forgets it when it is hidden for a moment.
 void UIManager::show(bool isBackShown) {
+    passOverQuickTaps();
     backButton->hide();
     backButton->setShown(isBackShown);
     winPopup->hide();
