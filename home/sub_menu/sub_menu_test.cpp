@@ -200,6 +200,18 @@ TEST(SubMenu, PopUpsCloseAndOpenAgain) {
         }
 }
 
+TEST(SubMenu, AHastySecondPressOfTheBackKeyLeavesAMenuOpen) {
+    Menu menu(0);
+    CategoryMenu::instance->openTreasures();
+    menu.wait(1);
+    onBackKey();
+    menu.wait(0.1f);
+    onBackKey();
+    menu.wait(2);
+    EXPECT_EQ(activeScene(), "newsubmenuandroid");
+    EXPECT_FALSE(CategoryMenu::instance->treasures->isShown());
+}
+
 TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
     auto answer = Permission::denied;
     auto former = std::exchange(requestPermission, [&](auto& right, auto answered) {
