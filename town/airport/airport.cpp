@@ -80,14 +80,15 @@ Routine Plane::fly() {
     turnTo(this, 30, 2).after(2.5f);
     scaleTo(&object(), size * farSize, 2).after(4);
     co_await move(this, startPlace + outPlace, 6).ease(Ease::cubicIn);
-    // It turns round high above the roofs, and comes back behind them.
+    // It turns round high above the roofs, and soon sinks behind them on its way back.
     object().setDepth(0);
     turnTo(this, 0, 1);
     scaleTo(&object(), size * Vec2{-farSize, farSize}, 0.5f);
     co_await jump(this, startPlace + airportPlace, -2.5f, 1, farAway);
     object().setDepth(depth);
     scaleTo(&object(), size, 1.5f);
-    turnTo(this, -10, 0.5f).then([this] { turnTo(this, 0, 1).after(1.3f); });
+    turnTo(this, -10, 0.5f);
+    turnTo(this, 0, 1).after(1.8f);
     co_await move(this, startPlace, 3);
     travel(nearestTo(startPlace));
     setReady(true);
