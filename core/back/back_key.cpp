@@ -55,7 +55,7 @@ void BackKey::removePopUp(Ref<Object> popup) {
 }
 
 bool BackKey::closeLastPopUp() {
-    if (activePopUps.empty()) return false;
+    if (activePopUps.empty()) return areQuickTapsPassedOver();
     auto last = activePopUps.back();
     activePopUps.pop_back();
     auto popUp = last->get<PopUp>();
