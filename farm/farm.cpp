@@ -128,11 +128,10 @@ void RainCloud::fly(bool toSun) {
     isOverSun = toSun;
     rained = laughsAt = 0;
     findFirst<WorldCamera>()->darken(toSun);
-    toSun ? rain->play() : rain->stop();
-    if (toSun) World::loop(storm, object());
+    toSun ? World::loop(storm, object()) : rain->stop();
     move(this, {toSun ? sun->position().x : home, position().y}, 1).ease(Ease::sineInOut).then([this] {
         isFlying = false;
-        if (!isOverSun) World::endLoop(storm, object());
+        isOverSun ? rain->play() : World::endLoop(storm, object());
     });
 }
 

@@ -151,7 +151,10 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
     float home = cloud->position().x;
     for (bool isLeftAlone : {true, false}) {
         game.tap(cloud);
-        game.wait(3);
+        game.wait(0.8f);
+        EXPECT_FALSE(cloud->rain->isPlaying()) << "it is still on its way";
+        game.wait(2);
+        EXPECT_TRUE(cloud->rain->isPlaying());
         EXPECT_NEAR(cloud->position().x, cloud->sun->position().x, 0.01f);
         EXPECT_TRUE(findFirst<WorldCamera>()->shade->object().isShown());
         if (isLeftAlone)
