@@ -23,15 +23,15 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
 
 // ---- Medicine
 
-void Healing::started() {
-    Component::after(after, [this] {
-        auto who = get<Creature>();
-        World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
-        World::soundFrom("complete-1", position());
-        who->does("happy");
-        who->say("happy");
-        remove();
-    });
+void Healing::frame() {
+    auto who = get<Creature>();
+    after -= frameSeconds();
+    if (after > 0 || who->isEating()) return;
+    World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
+    World::soundFrom("complete-1", position());
+    who->does("happy");
+    who->say("happy");
+    remove();
 }
 
 void Medicine::arrived(Spot& mouth) {

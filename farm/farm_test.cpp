@@ -21,6 +21,7 @@
 #include "world/machine.h"
 #include "world/rail.h"
 #include "world/region_play.h"
+#include "world/wish.h"
 #include "world/world_camera.h"
 
 /// What stands on its door in the menu is what the child sees first.
@@ -167,6 +168,17 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
     }
 }
 
+TEST(Farm, MedicineMakesNobodySadWhoThinksOfSomethingElse) {
+    Play game("Farm");
+    auto cow = findObject("Cow")->get<Creature>();
+    game.waitFor([&] { return cow->object().getBelow<Wish>()->isThinking(); });
+    auto bottle = copyAt(objectTemplate("farm/goods/medicine"), cow->position() + Vec2{2, -0.3f});
+    game.drag(bottle, cow->get<Figure>()->point("mouth"));
+    game.waitFor([&] { return !cow->isEating(); });
+    game.wait(0.1f);
+    EXPECT_EQ(cow->get<Animator>()->state(), "happy");
+}
+
 TEST(Farm, TheKeyLSwitchesALight) {
     Play game("Farm");
     auto light = game.first<farm::KeyLight>()->light;
@@ -273,7 +285,7 @@ struct WholeFarm : InWorld {
         EXPECT_FALSE(toaster->first()) << "the toaster";
 
         auto whale = findFirst<water_yard::CloudMaker>();
-        whale->tank->fill({}, 10);
+        whale->tank->fill({}, Vessel::full);
         auto clouds = [] { return findAll<water_yard::WhiteCloud>(); };
         auto before = clouds();
         whale->makeCloud();
