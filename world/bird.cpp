@@ -92,18 +92,20 @@ void Grains::started() {
 Routine Grains::call() {
     for (float left = lasts; left > 0; left -= 0.5f) {
         co_await seconds(0.5f);
-        if (!calls || !isFree()) {
-            left = lasts;
-            continue;
-        }
-        Ref<Bird> nearest;
-        float way = range;
-        for (auto& one : findAll<Bird>())
-            if (auto perch = one->spot(); perch && !isGrains(perch.get()))
-                if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
-        if (nearest) nearest->flyOver(*this);
+        if (calls && isFree()) callNearest();
+        if (!calls || !isFree()) left = lasts;
     }
     co_await vanish();
+}
+
+/// Who is shut in does not come.
+void Grains::callNearest() {
+    Ref<Bird> nearest;
+    float way = range;
+    for (auto& one : findAll<Bird>())
+        if (auto seat = one->spot(); seat && seat->isOpen && !isGrains(seat.get()))
+            if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
+    if (nearest) nearest->flyOver(*this);
 }
 
 void Grains::came(Movable& bird) {
@@ -130,7 +132,6 @@ Routine Grains::vanish() {
     isOpen = false;
     eaten();
     co_await scaleTo(&object(), 0, 0.3f);
-    for (auto& late : content()) pushOut(*late);
     object().destroy();
 }
 

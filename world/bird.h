@@ -62,6 +62,7 @@ protected:
 
 private:
     Routine call();
+    void callNearest();
     Routine feed(Ref<Bird> bird);
     Routine vanish();
     bool isEaten = false;
