@@ -51,7 +51,6 @@ void FigureTray::seat(Movable& who, int index) {
 void FigureTray::came(Movable& who) {
     bool isBack = World::instance && World::instance->isQuiet();
     if (!who.get<Person>()) {
-        if (!isBack) return who.letGo();
         after(0.1f, [this, thing = Ref<Movable>(&who)] {
             if (!thing || thing->spot() != this) return;
             thing->lieAt(mainCamera()->position());
@@ -86,9 +85,8 @@ std::vector<Ref<Movable>> FigureTray::people() const {
 
 // ---- The list
 
-void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
-void FigureList::disabled() { onMakerDone.forget(this); }
 void FigureList::started() {
+    onMakerDone.listen(this, &FigureList::addNew);
     onNewShape.listen(this, [this] {
         if (isOpen) fitWidth();
     });

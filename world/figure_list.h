@@ -53,9 +53,7 @@ public:
     /// The ready-made ones who are left; the others have files of their own.
     Json captureState() const override;
     void restoreState(const Json& state) override { readyMadeBefore = state; }
-    void enabled() override;
     void started() override;
-    void disabled() override;
 
 private:
     void fill();

@@ -32,4 +32,5 @@ protected:
 
 private:
     void giveRodTo(Movable& person);
+    void giveFreeRod();  ///< that nobody has, to whoever sits here
 };
