@@ -56,6 +56,7 @@ void Bird::flyOver(Spot& to) {
 
 /// The wings are heard as long as it is in the air.
 void Bird::moved() {
+    const AudioClip flapping("flutter");
     Animal::moved();
     if (!isCarried() && !isFalling()) takenFrom = nullptr;
     if (isFalling() == isFlapping) return;
@@ -90,6 +91,7 @@ void Grains::started() {
 }
 
 Routine Grains::call() {
+    constexpr float lasts = 10;  // seconds without a bird
     for (float left = lasts; left > 0; left -= 0.5f) {
         co_await seconds(0.5f);
         if (calls && isFree()) callNearest();
@@ -130,7 +132,6 @@ Routine Grains::feed(Ref<Bird> bird) {
 
 Routine Grains::vanish() {
     isOpen = false;
-    eaten();
     co_await scaleTo(&object(), 0, 0.3f);
     object().destroy();
 }

@@ -11,6 +11,9 @@
 #include "world/world.h"
 
 namespace {
+constexpr int most = 20;         // as many can be made
+constexpr size_t readyMade = 4;  // others who wait there, too
+
 void dropIntoView(Movable& who) {
     who.lieAt(mainCamera()->position());
     who.letGo();
@@ -135,7 +138,7 @@ void FigureList::fill() {
     for (auto& one : findAll<MadePerson>(true))
         if (one->characterId >= 0) known.push_back(one->characterId);
     addNew();
-    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : static_cast<size_t>(readyMade);
+    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : readyMade;
     for (size_t i = 0; i < count && tray->count() < most; i++) {
         auto somebody = make();
         auto looks = somebody->get<MadePerson>();

@@ -38,14 +38,12 @@ protected:
 /// another one the character maker, behind which this world waits.
 class FigureList : public Component, public Saveable {
 public:
-    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade)
+    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt)
     OPERATIONS(FigureList, toggle, makeNew)
     Ref<FigureTray> tray;
     Ref<Object> person;   ///< a made person, as a template
     Ref<Object> newCard;  ///< the button to the character maker
     Vec2 isOpenAt;        ///< from where the scene has put it
-    int most = 20;        ///< as many can be made
-    int readyMade = 4;    ///< others who wait there, too
 
     void toggle();
     void makeNew();

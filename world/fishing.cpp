@@ -12,7 +12,7 @@ void FishingRod::dragged() {
 
 void FishingRod::tapped() {
     get<Animator>()->play("play");
-    World::soundFrom(sound, position());
+    World::soundFrom("splash", position());
 }
 
 /// Who sits there from the start has it, too.
