@@ -58,6 +58,7 @@ bool BackKey::closeLastPopUp() {
     if (activePopUps.empty()) return areQuickTapsPassedOver();
     auto last = activePopUps.back();
     activePopUps.pop_back();
+    passOverQuickTaps();  // some close slowly
     auto popUp = last->get<PopUp>();
     bool hasOwnWay = popUp && !popUp->closing.isEmpty();
     hasOwnWay ? popUp->closing() : last->hide();
