@@ -18,7 +18,7 @@ void GamesMenu::started() {
     for (size_t i = 0; i < longest; i++)
         for (Object* row : content->children())
             if (i < row->children().size()) takeIn(row->child(i));
-    content->setPosition(lastPlace);
+    content->setPosition((*lastPlaces)[object().scene().name]);
 }
 
 void GamesMenu::takeIn(Ref<Object> place) {
@@ -31,7 +31,7 @@ void GamesMenu::takeIn(Ref<Object> place) {
 void GamesMenu::open(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
     GameManager::instance->goToScene(sceneName);
-    lastPlace = content->position();
+    (*lastPlaces)[object().scene().name] = content->position();
 }
 
 void GamesMenu::goHome() {

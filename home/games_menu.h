@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/audio.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/until_closed.h"
@@ -11,7 +13,8 @@ public:
     Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
     Ref<ScrollView> scrollRect;
     AudioClip music;
-    static inline UntilClosed<Vec2> lastPlace;  ///< of the rows, when the child left them for a game
+    /// Where the rows of each menu were, by its scene, when the child left them for a game.
+    static inline UntilClosed<std::map<std::string, Vec2>> lastPlaces;
 
     void open(std::string sceneName);
     void goHome();

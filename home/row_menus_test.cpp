@@ -34,12 +34,23 @@ TEST(RowMenus, GamesFollowColumnByColumn) {
               (std::vector<std::string>{"A0", "B0", "C0", "A1", "B1", "C1", "A2", "B2", "C2", "B3", "C3", "B4"}));
 }
 
-TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
-    Play play("VehicleStart");
-    GamesMenu::lastPlace = Vec2{-7, 0};
-    auto menu = menuOf({2});
-    play.wait(0.1f);
-    EXPECT_EQ(menu->content->position(), (Vec2{-7, 0}));
+TEST(RowMenus, EachListOpensWhereTheChildLeftIt) {
+    Play play("0_SubmenuPetCare", [] { setScreenWidth(1440); });  // a phone shows all cars at once
+    auto visit = [&](const std::string& scene) {
+        GameManager::instance->goToScene(scene);
+        play.wait(3);
+        return play.first<GamesMenu>()->content->position().x;
+    };
+    float pets = visit("0_SubmenuPetCare"), cars = visit("0_SubMenuVehicle");
+    play.drag(Vec2{4, 0}, Vec2{-4, 0});
+    play.wait(2);
+    auto menu = play.first<GamesMenu>();
+    float left = menu->content->position().x;
+    EXPECT_LT(left, cars - 2);
+    menu->open(GameManager::instance->categoryGames.back());
+    play.wait(3);
+    EXPECT_EQ(visit("0_SubmenuPetCare"), pets);
+    EXPECT_EQ(visit("0_SubMenuVehicle"), left);
 }
 
 TEST(RowMenus, TownAndFarmAreFetchedWhereTheyAreMissing) {

@@ -40,7 +40,7 @@ std::string Creature::mistakeInScene() const {
 void Creature::does(const std::string& action) {
     felt.clear();
     auto animator = get<Animator>();
-    auto name = posture() + "_" + action;
+    auto name = action == "idle" ? posture() : posture() + "_" + action;  // at rest it goes along with that
     if (!animator->knows(name)) name = action;
     if (!animator->knows(name)) return;
     animator->play(name);

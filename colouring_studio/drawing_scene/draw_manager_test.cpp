@@ -16,6 +16,8 @@ namespace colouring_studio {
 
 namespace {
 
+constexpr float cameraMove = CloseUpCamera::moveSeconds + 0.2f;
+
 void waitForDrawing(Play& game) {
     game.waitFor([] {
         return GameSceneManager::instance && activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging();
@@ -38,14 +40,14 @@ Ref<DrawableCharacter> colour(Play& game, std::string_view name) {
 TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto character = game.first<DrawableCharacter>();
     auto head = character->activePart();
     game.press(head);
     game.moveTo(head->lines->bounds().min);
     EXPECT_TRUE(head->paper->hasPainted);
     character->nextPart();  // another finger has tapped the button
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto body = character->activePart();
     game.moveTo(body);
     EXPECT_FALSE(body->paper->hasPainted);
@@ -58,16 +60,16 @@ TEST(DrawingScene, AFoldedPhoneShowsAllOfAWidePart) {
     Play game("DrawingScene", [] { setScreenWidth(2400); });
     auto character = colour(game, "Octopus");
     while (character->activePart()->part->name != "arms+legs") character->nextPart();
-    game.wait(1.2f);
+    game.wait(cameraMove);
     setScreenWidth(1440);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     for (Vec2 corner : character->missing()) EXPECT_TRUE(mainCamera()->view().holds(corner)) << corner.x << " " << corner.y;
 }
 
 TEST(DrawingScene, AStrokePaintsThatBeginsOnThePartOrBringsItsBrush) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto character = game.first<DrawableCharacter>();
     auto head = character->activePart();
     Rect box = head->lines->bounds();
@@ -97,10 +99,10 @@ TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {
     for (bool isEndedByDevice : {false, true}) {
         Play game("DrawingScene");
         waitForDrawing(game);
-        game.wait(1.2f);
+        game.wait(cameraMove);
         auto character = game.first<DrawableCharacter>();
         while (character->current + 1 < int(ChosenCharacter::value->parts.size())) character->nextPart();
-        game.wait(1.2f);
+        game.wait(cameraMove);
         ObedientChild child(game, "DrawingScene");
         for (int i = 0; i < 300 && !character->activePart()->isColouringComplete; i++) {
             child.follow();
@@ -121,7 +123,7 @@ TEST(DrawingScene, WhoLeavesRightAfterTheLastStrokeHasColouredItAllTheSame) {
 TEST(DrawingScene, AFinishedFigureWakesOnceItsPhotographIsPutAway) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto character = game.first<DrawableCharacter>();
     game.tap(findObject("CameraBtn"));
     while (!character->isDone()) character->nextPart();
@@ -144,6 +146,36 @@ TEST(DrawingScene, AllOfAFinishedCarAnswers) {
         EXPECT_TRUE(findAll<CharacterModel>().front()->body()->get<Animator>()->state() == "dance");
         game.wait(4);
     }
+}
+
+TEST(DrawingScene, WhoWasTappedWhileItWokeUpAnswersTheNextTap) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    auto character = game.first<DrawableCharacter>();
+    while (!character->isDone()) character->nextPart();
+    game.wait(0.5f);
+    game.tap(mainCamera()->view().middle());
+    game.wait(1.5f);
+    game.tap(character);
+    EXPECT_EQ(game.first<CharacterModel>()->state, "dance");
+}
+
+TEST(DrawingScene, ASecondTapOnTheWayToTheBoardDoesNotLeadToTheGame) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    auto character = game.first<DrawableCharacter>();
+    while (!character->isDone()) character->nextPart();
+    game.waitFor([] { return bool(findObject("EnableGroupButton")); }, 10);
+    game.wait(0.5f);
+    auto& camera = *mainCamera();
+    Rect button = findObject("EnableGroupButton")->get<Collider>()->bounds();
+    Vec2 nearTheTray = camera.toScreen(mix(button.middle(), {button.min.x, button.max.y}, 0.65f));
+    for (int taps = 0; taps < 2; taps++) {
+        game.tap(camera.toWorld(nearTheTray));
+        game.wait(0.6f);
+    }
+    EXPECT_FALSE(GameSceneManager::instance->isChanging());
+    game.waitFor([] { return findFirst<DoodleBoard>() != nullptr; }, 2);
 }
 
 TEST(DrawingScene, WhoFollowsTheHandColoursAPart) {
@@ -191,7 +223,7 @@ TEST(DrawingScene, OneHandAtATimePointsBesideWhoIsAwake) {
 TEST(DrawingScene, WaterColourGrowsDeeperWithEveryStrokeHoweverSlow) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto head = game.first<DrawableCharacter>()->activePart();
     game.tap(findObject("WaterColorBrushBtn"));
     game.tap(DrawManager::instance->box->colourButton.at(4));
@@ -211,7 +243,7 @@ TEST(DrawingScene, WaterColourGrowsDeeperWithEveryStrokeHoweverSlow) {
 TEST(DrawingScene, TheRainbowBeginsWithTheColourThatWasTakenLast) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto head = game.first<DrawableCharacter>()->activePart();
     auto& drawing = *DrawManager::instance;
     Vec2 place = head->lines->bounds().middle();
@@ -232,14 +264,8 @@ TEST(DrawingScene, TheRainbowBeginsWithTheColourThatWasTakenLast) {
 
 TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
     Play game("DrawingScene");
-    waitForDrawing(game);
-    UIManager::instance->goBack();
-    game.waitFor([] { return activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
-    ChosenCharacter::value = StudioCharacter::named("Van");
-    StudioEvents::onGameModeChangeRequested(GameMode::draw);
-    waitForDrawing(game);
-    game.wait(1.2f);
-    auto body = game.first<DrawableCharacter>()->activePart();
+    auto body = colour(game, "Van")->activePart();
+    game.wait(cameraMove);
     Rect box = body->lines->bounds();
     ASSERT_FALSE(body->paper->isOnPaper(box.middle())) << "there is the window";
     game.drag(box.middle(), box.min);
@@ -249,7 +275,7 @@ TEST(DrawingScene, WhoBeginsAtTheDriverPaintsTheCarAroundHim) {
 TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto character = game.first<DrawableCharacter>();
     auto& drawing = *DrawManager::instance;
     game.tap(findObject("EraserBrushBtn"));
@@ -266,10 +292,10 @@ TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
 TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     constexpr Rect van{{-3.5f, 0}, {3.5f, 3.4f}};
     game.first<CloseUpCamera>()->closeUp(van, false);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     EXPECT_GT(van.min.x, boundsOf(*findObject("Left")->child(0)).max.x);
     EXPECT_LT(van.max.x, boundsOf(*findObject("Brushes")->child(0)).min.x);
 }
@@ -277,11 +303,11 @@ TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
 TEST(DrawingScene, APhotographShowsTheHeadWhileTheBodyIsColoured) {
     Play game("DrawingScene");
     waitForDrawing(game);
-    game.wait(1.2f);
+    game.wait(cameraMove);
     auto character = game.first<DrawableCharacter>();
     Rect head = character->activePart()->lines->bounds();
     character->nextPart();
-    game.wait(1.2f);
+    game.wait(cameraMove);
     game.tap(findObject("CameraBtn"));
     game.wait(0.3f);
     auto& panel = *game.first<SavePanel>();

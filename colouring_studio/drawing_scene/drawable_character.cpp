@@ -18,9 +18,9 @@ namespace colouring_studio {
 
 namespace {
 
-constexpr float MIN_DISTANCE = 0.45f;
-constexpr int abovePaper = 200;  ///< in the draw list: what is not painted
-constexpr float patience = 5;    ///< seconds of rest until the hand comes
+constexpr float strokeReach = 0.45f;  ///< how near a stroke comes to a point of the outline that it marks
+constexpr int abovePaper = 200;       ///< in the draw list: what is not painted
+constexpr float patience = 5;         ///< seconds of rest until the hand comes
 
 /// Of a line, only the points where it really bends.
 std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
@@ -114,7 +114,7 @@ void PathVerifier::setPath(std::vector<Vec2> path, PointState defaultState) {
 
 void PathVerifier::mark(Vec2 place, PointState state) {
     for (size_t i = 0; i < points.size(); i++)
-        if (distance(points[i], place) <= MIN_DISTANCE) states[i] = state;
+        if (distance(points[i], place) <= strokeReach) states[i] = state;
 }
 
 std::vector<Vec2> PathVerifier::remaining() const {
@@ -131,7 +131,7 @@ bool PathVerifier::isMissing(Vec2 place) const {
         float& nearest = states[i] == untouched ? missing : done;
         nearest = std::min(nearest, distance(points[i], place));
     }
-    return missing <= std::max(MIN_DISTANCE, done);
+    return missing <= std::max(strokeReach, done);
 }
 
 // ---- A sheet
@@ -165,8 +165,8 @@ void PartSheet::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
 
 /// Whoever is being coloured lies above all others.
 void PartSheet::setActive(bool isActive) {
-    constexpr int TOP_SORT_ORDER_VALUE = 100;
-    int at = isActive ? std::max(TOP_SORT_ORDER_VALUE, order) : order;
+    constexpr int top = 100;
+    int at = isActive ? std::max(top, order) : order;
     paper->get<Sprite>()->order = at;
     lines->order = at + 1;
     paper->get<Collider>()->setOn(isActive);
@@ -443,13 +443,11 @@ void DrawableCharacter::stopHint() {
 
 void DrawableCharacter::answerTap() {
     constexpr float danceSeconds = 3.2f;
-    if (!isFinished || !model->isShown() || dance.isWaiting()) return;
+    if (sheets->isShown() || dance.isWaiting()) return;
     stopHint();
     model->get<CharacterModel>()->play("dance");
     play(character->characterSound);
-    dance = after(danceSeconds, &DrawableCharacter::onDanceComplete);
+    dance = after(danceSeconds, [this] { model->get<CharacterModel>()->play("idle"); });
 }
-
-void DrawableCharacter::onDanceComplete() { model->get<CharacterModel>()->play("idle"); }
 
 }  // namespace colouring_studio

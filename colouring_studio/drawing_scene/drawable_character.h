@@ -73,9 +73,8 @@ public:
     bool isDone() const { return isFinished; }
     /// The child has found something else to do with it.
     void stopHint();
-    /// A tap on it: it dances for a while, and says who it is. Until it has finished, it does not hear another one.
+    /// A tap on it, once it is awake: it dances for a while, and says who it is. Meanwhile it does not hear another one.
     void answerTap();
-    void onDanceComplete();
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 

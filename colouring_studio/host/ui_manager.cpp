@@ -11,11 +11,9 @@ namespace colouring_studio {
 
 void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
-/// The menu has its own. A hasty second press was meant for what is closed by now.
 void StudioBackKey::goBack() {
-    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;
-    if (isMenu || areQuickTapsPassedOver()) return;
-    if (!closeLastPopUp()) UIManager::instance->goBack();
+    bool isMenu = GameSceneManager::instance->currentMode == GameMode::menu;  // which has its own way back
+    if (!isMenu && !closeLastPopUp()) UIManager::instance->goBack();
 }
 
 void UIManager::created() {

@@ -66,13 +66,14 @@ void CarGame::initialize() {
 void CarGame::updateGame() {
     constexpr float step = 0.9f;
     float at = car->position().x, end = carEndPlace->position().x;
-    held.by(isPointerDown() || !playingFingers().empty() ? 1 : 0);
+    bool isOnInterface = (isPointerDown() || isPointerReleased()) && isPointerOverInterface();
+    if (!isOnInterface) held.by(isPointerDown() || !playingFingers().empty() ? 1 : 0);
     if (!held.isWorking() && car->isDriving && at <= end) {  // also when the app was put away meanwhile
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
         car->isDriving = false;
     }
-    if (isPointerOverInterface()) return;
+    if (isOnInterface) return;
     if (at >= previousPlace.x + step) {
         previousPlace.x = at;
         fillBar->fill = ++stepsMade / distance;

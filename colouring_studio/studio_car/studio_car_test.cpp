@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "colouring_studio/host/ui_manager.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -38,6 +39,28 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     game.wait(3);
     game.tap(findObject("ExitButton"));
     game.waitFor("MainMenu", 5);
+}
+
+TEST(StudioCar, TheWayBackIsNoPedal) {
+    Driver driver;
+    driver.game.wait(1);
+    float start = driver.at();
+    driver.game.tap(UIManager::instance->backButton);
+    driver.game.wait(1);
+    EXPECT_NEAR(driver.at(), start, 0.01f);
+}
+
+TEST(StudioCar, WhoTapsTheWayBackOnceBeforeTheGoalWinsAllTheSame) {
+    constexpr int driving = 1;
+    for (bool isHeldOn : {false, true}) {
+        Driver driver;
+        float end = driver.play().carEndPlace->position().x;
+        input::fingerDown(driving, {screenWidth() / 2, screenHeight / 2});
+        driver.game.waitFor([&] { return driver.at() > end - 3; });
+        if (!isHeldOn) input::fingerUp(driving);
+        driver.game.tap(UIManager::instance->backButton);
+        driver.game.waitFor([&] { return driver.play().isEnd; }, 3);
+    }
 }
 
 TEST(StudioCar, WhoOnlyTapsIsShownHowToHold) {

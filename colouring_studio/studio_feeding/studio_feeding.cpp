@@ -130,15 +130,14 @@ void AnimalFeedingGame::initialize() {
 }
 
 void AnimalFeedingGame::updateGame() {
-    int all = static_cast<int>(allFood.size());
-    if (count == all && !std::exchange(isEnd, true)) {
+    if (eatenKinds.size() == allFood.size() && !std::exchange(isEnd, true)) {
         playerCharacter->model()->play("dance");
         onEndGameRequested();
         after(1, [this] { onGameWin(); });
     }
     if (sinceFood >= interval) sendFood();
     sinceFood += frameLength;
-    fillBar->fill = static_cast<float>(count) / static_cast<float>(all);
+    fillBar->fill = static_cast<float>(eatenKinds.size()) / static_cast<float>(allFood.size());
     if (!isEnd) watchFood();
 }
 
@@ -168,15 +167,21 @@ void AnimalFeedingGame::watchFood() {
         body->play(isNear ? "open" : "idle");
 }
 
-/// How the food that is nearest to the middle gets into the mouth.
+/// How a kind that it has not eaten gets into its mouth, while the bee still has half of her way before her.
 void AnimalFeedingGame::showHow() {
-    auto food = std::ranges::min_element(out, {}, [](auto& one) { return std::abs(one->position().x); });
-    if (food == out.end() || std::abs((*food)->position().x) > 4) return;
+    constexpr float inView = -4, middle = 0;
+    auto food = std::ranges::find_if(out, [this](auto& one) {
+        float at = one->position().x;
+        return at > inView && at < middle && !hasEaten(one->id);
+    });
+    if (food == out.end()) return;
     sinceTouch = 0;
     mouth->setPosition(playerCharacter->get<FeedingMouth>()->eatingPoint());
     hint->showWay(*food, mouth);
     after(3, [this] { hint->hide(); });
 }
+
+bool AnimalFeedingGame::hasEaten(int kind) const { return std::ranges::find(eatenKinds, kind) != eatenKinds.end(); }
 
 void AnimalFeedingGame::feed(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
@@ -189,10 +194,9 @@ void AnimalFeedingGame::feed(Ref<CarriedFood> food) {
         isOpen = false;
         play(eating);
         playerCharacter->model()->play("munch");
-        if (std::ranges::find(eatenKinds, food->id) == eatenKinds.end()) {
+        if (!hasEaten(food->id)) {
+            if (eatenKinds.size() < guests.size()) run(welcome(guests[eatenKinds.size()]));
             eatenKinds.push_back(food->id);
-            if (static_cast<size_t>(count) < guests.size()) run(welcome(guests[static_cast<size_t>(count)]));
-            count++;
             growRounder();
         }
         releaseFood(food);
@@ -204,7 +208,7 @@ void AnimalFeedingGame::growRounder() {
     constexpr float each = 0.07f;
     auto model = playerCharacter->model();
     float high = model->object().localScale().y;
-    scaleTo(model, Vec2{high * (1 + each * static_cast<float>(count)), high}, 0.7f).ease(Ease::backOut);
+    scaleTo(model, Vec2{high * (1 + each * static_cast<float>(eatenKinds.size())), high}, 0.7f).ease(Ease::backOut);
 }
 
 Routine AnimalFeedingGame::welcome(Ref<Object> guest) {

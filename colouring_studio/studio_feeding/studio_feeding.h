@@ -67,12 +67,12 @@ public:
     Ref<SlidingHand> hint;
     std::vector<Ref<Object>> guests;  ///< after each new kind one more comes for the crumbs, and stays
     std::vector<Ref<Object>> allFood;
-    std::vector<int> eatenKinds;  ///< kinds that it has eaten
-    int count = 0;
+    std::vector<int> eatenKinds;  ///< each once
     bool isEnd = false;
     float sinceFood = 0;  ///< since the last food came
 
     colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::animal; }
+    bool hasEaten(int kind) const;
     void feed(Ref<CarriedFood> food);
     void releaseFood(Ref<CarriedFood> food);
     void created() override;

@@ -33,10 +33,7 @@ void FoodHopperPlay::seatFruits() {
 
 void FoodHopperPlay::updateGame() {
     int last = static_cast<int>(puddings.size());
-    if (isTappedAnywhere() && !isInAir) {
-        if (isPointerOverInterface()) return;
-        if (index < last) hop();
-    }
+    if (isTappedAnywhere() && !isInAir && !isPointerOverInterface() && index < last) hop();
     if (index == last && !std::exchange(isEnd, true)) hopToEnd();
 }
 

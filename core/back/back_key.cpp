@@ -55,9 +55,10 @@ void BackKey::removePopUp(Ref<Object> popup) {
 }
 
 bool BackKey::closeLastPopUp() {
-    if (activePopUps.empty()) return false;
+    if (activePopUps.empty()) return areQuickTapsPassedOver();
     auto last = activePopUps.back();
     activePopUps.pop_back();
+    passOverQuickTaps();  // some close slowly
     auto popUp = last->get<PopUp>();
     bool hasOwnWay = popUp && !popUp->closing.isEmpty();
     hasOwnWay ? popUp->closing() : last->hide();

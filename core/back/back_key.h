@@ -53,7 +53,7 @@ public:
 
 protected:
     virtual void goBack() {}
-    /// False if none is open.
+    /// False if none is open. A hasty second press was still meant for the one that has just closed.
     bool closeLastPopUp();
 };
 

@@ -97,6 +97,9 @@ TEST_F(Back, TheKeyAsksAgainWhoHasStayed) {
     EXPECT_EQ(left, 0);
     page->hide();
     onBackKey();
+    EXPECT_EQ(left, 0) << "a hasty press was meant for the page";
+    TestApp::wait(1);
+    onBackKey();
     EXPECT_EQ(left, 1);
 }
 

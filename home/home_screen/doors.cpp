@@ -25,13 +25,13 @@ bool IslandDoor::isBehindSomethingBusy() const {
 void IslandDoor::pressed() {
     constexpr float reach = 0.8f, patience = 2.2f;
     HomeTap::pressed();
-    isNewsMine = true;
+    isPressMine = true;
     bool wasToyHere = gameSeconds() - toyTime < patience && distance(downPos, toyPlace) < reach;
     isForToy = wasToyHere || isBehindSomethingBusy();
 }
 
 void IslandDoor::frame() {
-    if (std::exchange(isNewsMine, false) || !isPointerPressed() || isPointerOverInterface()) return;
+    if (std::exchange(isPressMine, false) || !isPointerPressed() || isPointerOverInterface()) return;
     Vec2 place = pointer().position();
     if (!get<Collider>()->bounds().holds(place)) return;
     toyPlace = place;
@@ -39,7 +39,7 @@ void IslandDoor::frame() {
 }
 
 void IslandDoor::tapped() {
-    if (!isForToy && !isBehindSomethingBusy()) knock();
+    if (!isForToy) knock();
 }
 
 void IslandDoor::knock() {

@@ -22,7 +22,7 @@ private:
     /// What lies in front of it was touched last, and when.
     Vec2 toyPlace;
     double toyTime = -10;
-    bool isNewsMine = false, isForToy = false;
+    bool isPressMine = false, isForToy = false;
 };
 
 /// The sign that all doors carry. It invites to play as soon as the door leads somewhere; until then a moon sleeps on it.

@@ -24,7 +24,6 @@ namespace {
 constexpr const char* languageIsOpen = "LANGUAGEISOPEN";  // the app was ended before somebody chose one
 
 GameManager& app() { return *GameManager::instance; }
-void click() { playClick(); }
 
 }  // namespace
 
@@ -117,14 +116,14 @@ void HomeScreen::updateArrows() {
 
 void HomeScreen::arrived() {
     showNear(island(), island());
-    int from = std::exchange(titled, island());
+    titled = island();
     title()->show();
     onArrived();
     for (int i = 0; i < islandCount(); i++)
         if (std::abs(i - island()) > 1)
             for (auto& content : menus->child(i)->allBelow<MadeWhenShown>(true)) content->letGo();
     preparing.stop();
-    preparing = run(prepareNeighbours(from));
+    preparing = run(prepareNeighbours());
 }
 
 /// Islands that nobody can see rest.
@@ -133,12 +132,12 @@ void HomeScreen::showNear(int from, int to) {
     for (int i = 0; i < static_cast<int>(islands.size()); i++) islands[i]->setShown(i == from || i == to);
 }
 
-/// So that the child can go on without a pause. The island that it comes from is still there.
-Routine HomeScreen::prepareNeighbours(int from) {
+/// So that the child can go on without a pause.
+Routine HomeScreen::prepareNeighbours() {
     for (int neighbour : {island() + 1, island() - 1}) {
         co_await seconds(0.9f);           // the last island has been let go by then
         if (app().buttonLock) co_return;  // it is on its way already
-        if (neighbour == from || neighbour < 0 || neighbour >= islandCount()) continue;
+        if (neighbour < 0 || neighbour >= islandCount()) continue;
         auto next = menus->child(neighbour);
         next->show();
         readAhead(next);
@@ -150,12 +149,12 @@ Routine HomeScreen::prepareNeighbours(int from) {
 
 void HomeScreen::enter(const std::string& submenuName) {
     if (app().buttonLock) return;
-    click();
+    playClick();
     app().goToScene(submenuName);
 }
 
 void HomeScreen::loadRewardGame(const std::string& name) {
-    click();
+    playClick();
     if (!app().gameData.isRewardAssetsDownloaded) return RewardPacks::instance->startRewardAssetsDownload();
     run(loadReward(name));
 }
@@ -176,7 +175,7 @@ void HomeScreen::welcome() {
 }
 
 void HomeScreen::chooseLanguage() {
-    click();
+    playClick();
     welcomePage->hide();
     languagePage->show();
 }
@@ -206,7 +205,7 @@ void HomeScreen::askGrownUp() {
 
 void HomeScreen::openSettings() {
     AnalyticsManager::instance->logEvent("User_Setting_BUtton_Click");
-    click();
+    playClick();
     settingsPanel->show();
     settingsButton->hide();
 }

@@ -57,7 +57,7 @@ private:
     void updateArrows();
     void arrived();
     void showNear(int from, int to);
-    Routine prepareNeighbours(int from);
+    Routine prepareNeighbours();
     Ref<Object> title() const;
     Routine loadReward(std::string name);
     void welcome();

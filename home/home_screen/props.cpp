@@ -125,11 +125,13 @@ void HidingBush::pressed() {
 
 // ---- Figures and other things that move
 
+void IslandToy::created() { voice = object().add<AudioSource>(); }
+
 void IslandToy::tapped() {
     restFor(busy);
     get<Animator>()->play(does);
-    play(sound, {.overlaps = true});
-    after(busy, [this] { hush(sound); });
+    SoundManager::instance->playOn(voice, sound);
+    after(busy, [this] { voice->stop(); });
 }
 
 void HomeFriend::answer() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/localization/localization_manager.h"
 #include "engine/animator.h"
-#include "engine/audio.h"
+#include "engine/audio_source.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
@@ -131,9 +131,13 @@ public:
     std::string does;
     AudioClip sound;
     float busy = 1;  ///< seconds
+    void created() override;
 
 protected:
     void tapped() override;
+
+private:
+    Ref<AudioSource> voice;
 };
 
 /// One of the friends: says its name, laughs in its own way and does something.

@@ -6,6 +6,7 @@
 #include "core/pet/chosen_pet.h"
 #include "core/pet/pet.h"
 #include "core/player/saved_game.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
 #include "home/home_screen/home_screen.h"
 
@@ -104,6 +105,26 @@ TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
         child.wait(0.8f);
     }
     EXPECT_TRUE(curtain->get<Collider>()->isOn());
+}
+
+TEST(HomeProps, EachPaintPotSplashesToItsEnd) {
+    std::vector<float> samples;
+    OnIsland child(7);
+    mixer.setRecorder([&](auto& frame) { samples.insert(samples.end(), frame.begin(), frame.end()); });
+    auto loudness = [&](float seconds) {
+        samples.clear();
+        child.wait(seconds);
+        return *std::ranges::max_element(samples);
+    };
+    GameManager::instance->gameData.isMusicOn = false;
+    SoundManager::instance->stopMusic();
+    child.wait(1);
+    ASSERT_EQ(loudness(0.2f), 0);
+    child.tap(findObject("RedPot"));
+    child.wait(0.6f);
+    child.tap(findObject("BluePot"));
+    child.wait(0.2f);
+    EXPECT_GT(loudness(0.1f), 0);
 }
 
 TEST(HomeProps, TuvoDucksBehindTheBushAndComesBack) {

@@ -6,6 +6,10 @@
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 
+namespace {
+constexpr float folded = 0.3f;  ///< the scale at which a pop-up comes and goes
+}
+
 void CategoryMenu::started() {
     SoundManager::instance->playMusic(music, true);
     bool hasTreasures = std::ranges::any_of(treasures->allBelow<NeedsScene>(true), [](auto& one) { return one->isThere(); });
@@ -16,9 +20,15 @@ void CategoryMenu::started() {
 void CategoryMenu::open(Ref<Object> popUp) {
     popUp->show();
     Ref<Object> panel = popUp->child("Panel");
-    panel->setLocalScale(0.3f);
+    panel->setLocalScale(folded);
     scaleTo(panel, 1, 0.3f).ease(Ease::backOut);
     playClick();
+}
+
+void CategoryMenu::closePopUp() {
+    playClick();
+    Ref<Object> popUp = treasures->isShown() ? treasures : petChoice->object().parent();
+    scaleTo(popUp->child("Panel"), folded, 0.2f).ease(Ease::backIn).then([popUp] { popUp->hide(); });
 }
 
 void CategoryMenu::openTreasures() { open(treasures); }

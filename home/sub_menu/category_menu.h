@@ -6,7 +6,7 @@
 class CategoryMenu : public Manager {
 public:
     MANAGER(CategoryMenu, Manager, petChoice, treasures, chest, cameraQuestion, music)
-    OPERATIONS(CategoryMenu, loadRewardGame, openTreasures)
+    OPERATIONS(CategoryMenu, loadRewardGame, openTreasures, closePopUp)
     Ref<PetChoice> petChoice;
     Ref<Object> treasures;  ///< where the child finds the games with what it has won
     Ref<Object> chest;      ///< the button that opens them
@@ -19,6 +19,7 @@ public:
     void askForCamera(const std::string& game);
     void loadRewardGame(std::string sceneName);
     void openTreasures();
+    void closePopUp();
     void started() override;
 
 private:

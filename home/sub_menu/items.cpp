@@ -5,6 +5,7 @@
 #include "core/next_game/game_list.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/group.h"
 #include "engine/log.h"
 #include "engine/visual.h"
 #include "home/sub_menu/category_menu.h"
@@ -19,12 +20,8 @@ void GameItem::started() {
 /// It gives way under the finger and springs back.
 void GameItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
-/// One whose middle lies outside of the menu's window opens nothing.
 void GameItem::tapped() {
-    if (!collidersAt(position()).empty()) choose();
-}
-
-void GameItem::choose() {
+    if (isCutOff(object(), position())) return;  // its middle lies outside of the menu's window
     auto panel = object().getAbove<CategoryPanel>();
     auto category = categoryNamed(panel ? panel->name() : "");
     if (!category) return logMistake("the list of games has no category for " + name());
@@ -45,17 +42,18 @@ void LivingItems::created() { run(animate()); }
 
 Routine LivingItems::animate() {
     std::vector<Ref<Object>> places(object().children().begin(), object().children().end());
-    if (!places.empty()) places.pop_back();
-    for (size_t left = places.size() / 2; left > 0; left--) {
+    if (places.empty()) co_return;
+    places.pop_back();
+    shuffle(places);
+    places.resize(places.size() / 2);
+    for (auto& place : places) {
         co_await seconds(randomFloat(3, 8));
         if (isFingerAtWork()) co_await until([] { return !isFingerAtWork(); });  // no tap gets lost
-        int chosen = randomInt(0, static_cast<int>(places.size()));
-        Ref<Object> place = places[chosen], still = place->child(0);
+        Ref<Object> still = place->child(0);
         auto alive = objectTemplate(prefabPath + "/" + still->name);
         if (!alive) co_return;
         punchScale(copy(alive, place), {0.06f, 0.06f}, 0.5f);
         still->destroy();
-        places.erase(places.begin() + chosen);
     }
 }
 

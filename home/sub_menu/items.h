@@ -15,7 +15,6 @@ public:
     int layerIncrement = 0;  ///< lifts it in the draw list
 
     void started() override;
-    void choose();
 
 protected:
     virtual void open() = 0;
@@ -48,7 +47,8 @@ protected:
     void open() override;
 };
 
-/// One after the other, half of the items right below its places come alive: their living templates take their place.
+/// One after the other, items right below its places come alive: their living templates take their place. The last one and half
+/// of the others stay as they are, so that fewer pictures move than rest.
 class LivingItems : public Component {
 public:
     COMPONENT(LivingItems, Component, prefabPath)

@@ -186,6 +186,32 @@ TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
     EXPECT_EQ(chosenPet, 3);
 }
 
+TEST(SubMenu, PopUpsCloseAndOpenAgain) {
+    Menu menu(0);
+    auto& manager = *CategoryMenu::instance;
+    for (Ref<Object> popUp : {manager.treasures, manager.petChoice->object().parent()})
+        for (int times = 0; times < 2; times++) {
+            popUp == manager.treasures ? manager.openTreasures() : manager.choosePetFor("ShapeClock");
+            menu.wait(1);
+            EXPECT_EQ(popUp->child("Panel")->localScale(), (Vec2{1, 1}));
+            menu.tap(popUp->child("Panel/Close"));
+            menu.wait(0.5f);
+            EXPECT_FALSE(popUp->isShown());
+        }
+}
+
+TEST(SubMenu, AHastySecondPressOfTheBackKeyLeavesAMenuOpen) {
+    Menu menu(0);
+    CategoryMenu::instance->openTreasures();
+    menu.wait(1);
+    onBackKey();
+    menu.wait(0.1f);
+    onBackKey();
+    menu.wait(2);
+    EXPECT_EQ(activeScene(), "newsubmenuandroid");
+    EXPECT_FALSE(CategoryMenu::instance->treasures->isShown());
+}
+
 TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
     auto answer = Permission::denied;
     auto former = std::exchange(requestPermission, [&](auto& right, auto answered) {

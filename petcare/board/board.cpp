@@ -1,6 +1,5 @@
 #include "petcare/board/board.h"
 
-#include "core/motion/scroll_cam.h"
 #include "core/pet/pet.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
@@ -49,25 +48,20 @@ bool ColouringBoard::isAnyOpen() {
 
 void ColouringBoard::open() {
     playClick();
-    isOpen = true;
+    setOpen(true);
     imagePanel->show();
-    holdRoom(true);
 }
 
-/// Strokes do not push the view of a large room.
-void ColouringBoard::holdRoom(bool isHeld) {
+void ColouringBoard::setOpen(bool toOpen) {
+    isOpen = toOpen;
     if (silencesPets)
-        for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isHeld;
-    if (auto view = findFirst<ScrollCam>()) view->canScroll = !isHeld;
+        for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isOpen;
 }
 
 void ColouringBoard::choose(int id) {
     playClick();
     colourAreaGlowImage->picture = glowPictures.at(id);
-    imagePanel->hide();
-    after(0.1f, [this] {  // the finger that has chosen leaves no dot on it
-        if (isOpen) showSheet();
-    });
+    showSheet();
 }
 
 /// It comes after the sheet that it lies over, so that the back key closes it first.
@@ -80,6 +74,7 @@ void ColouringBoard::showGallery() {
 void ColouringBoard::showSheet() {
     imagePanel->hide();
     colourActivityPanel->show();
+    colouringArea->ignoreFingers();  // the one that has chosen leaves no dot
     if (!std::exchange(hasBrush, true)) box->selectMagic();
 }
 
@@ -120,7 +115,6 @@ void ColouringBoard::close() {
     if (std::exchange(colouringArea->hasPainted, false)) colouringArea->resetBoard();
     imagePanel->hide();
     colourActivityPanel->hide();
-    isOpen = false;
-    holdRoom(false);
+    setOpen(false);
     if (last() != shown) run(showLast());  // a new one, or the old one was thrown away
 }

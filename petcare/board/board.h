@@ -40,7 +40,7 @@ private:
     void showSheet();
     void finished();
     void close();
-    void holdRoom(bool isHeld);
+    void setOpen(bool toOpen);
     std::filesystem::path last() const;  ///< of the pictures that were kept; none if there is none
     std::filesystem::path shown;         ///< on the wall
     Picture bareWall;

@@ -91,7 +91,9 @@ TEST(PetsBoard, TheGalleryLeadsToTheSheetAndTheBrushIsKept) {
     game.tap(findObject("WallPicture"));
     game.wait(0.5f);
     game.tap(game.board().cards->child(2));
+    EXPECT_TRUE(game.board().colourActivityPanel->isShown()) << "the room does not flash up in between";
     game.wait(0.5f);
+    EXPECT_FALSE(game.board().colouringArea->hasPainted) << "the finger that has chosen leaves no dot";
     EXPECT_EQ(game.board().colouringArea->brushKind, PaintSurface::BrushKind::eraser);
 }
 

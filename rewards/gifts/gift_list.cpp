@@ -72,12 +72,13 @@ int GiftList::wonCount() const {
 }
 
 void GiftList::showNewest() {
-    auto newest = gifts.at(std::max(wonCount() - 1, 0));
-    newest->object().add<TapInvitation>();
-    if (auto view = object().getAbove<ScrollView>()) view->scrollTo(newest, 0.5f);
+    newest()->object().add<TapInvitation>();
+    if (auto view = object().getAbove<ScrollView>()) view->scrollTo(newest(), 0.5f);
 }
 
-Ref<Gift> GiftList::first() const { return gifts.at(newestFirst ? std::max(wonCount() - 1, 0) : 0); }
+Ref<Gift> GiftList::newest() const { return gifts.at(std::max(wonCount() - 1, 0)); }
+
+Ref<Gift> GiftList::first() const { return newestFirst ? newest() : gifts.at(0); }
 
 Ref<Gift> GiftList::last() const {
     bool isTurnedRound = newestFirst && wonCount() == static_cast<int>(gifts.size());
@@ -88,12 +89,11 @@ Routine GiftList::present(bool hasNewest) {
     constexpr float perThing = 0.05f, least = 0.3f;
     if (gifts.empty()) co_return;
     co_await nextFrame();  // they get their places then
-    Ref<Gift> newest = gifts.at(std::max(wonCount() - 1, 0));
-    if (hasNewest) newest->object().add<TapInvitation>();
+    if (hasNewest) newest()->object().add<TapInvitation>();
     auto view = object().getAbove<ScrollView>();
     if (!view) co_return;
     float time = least + perThing * static_cast<float>(gifts.size());
-    std::vector<Ref<Gift>> way{last(), hasNewest ? newest : first()};
+    std::vector<Ref<Gift>> way{last(), hasNewest ? newest() : first()};
     for (auto& goal : way) {
         view->scrollTo(goal, time);
         for (float left = time; left > 0; left -= frameLength) {

@@ -34,6 +34,8 @@ public:
     int wonCount() const;
     /// Brings what was won last into view, where it hops until it is tapped.
     void showNewest();
+    /// What was won last.
+    Ref<Gift> newest() const;
     /// Where the list begins.
     Ref<Gift> first() const;
 

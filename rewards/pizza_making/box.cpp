@@ -103,7 +103,7 @@ Routine PizzaMakingGame::pack() {
     ask(sachetBar);
 }
 
-void SachetsTap::tapped() { game().takeSachet(touchingFinger().position()); }
+void SachetBar::tapped() { game().takeSachet(touchingFinger().position()); }
 
 void PizzaMakingGame::takeSachet(Vec2 finger) {
     if (!std::exchange(canPackSachet, false)) return;
@@ -128,7 +128,7 @@ void PizzaBox::tapped() {
         playClick();
         return game().bringTape();
     }
-    if (!game().book->isOpen() && game().chosenSticker) return game().stickAt(touchingFinger().position());
+    if (game().chosenSticker) return game().stickAt(touchingFinger().position());
     punchScale(this, {0.06f, -0.08f}, 0.4f);
     play(AudioClip("giggle"));
 }

@@ -39,9 +39,9 @@ protected:
     void tapped() override;
 };
 
-class SachetsTap : public Offered {
+class SachetBar : public Offered {
 public:
-    COMPONENT(SachetsTap, Offered)
+    COMPONENT(SachetBar, Offered)
 
 protected:
     void tapped() override;

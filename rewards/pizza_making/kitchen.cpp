@@ -148,7 +148,7 @@ void Spoon::released() {
     hush(rubSound);
     if (!canDrag) return;
     play(AudioClip("drop"));
-    moveBy(this, wayFromButtons(*get<Collider>()), 0.2f);
+    moveBy(this, wayIntoReach(*get<Collider>()), 0.2f);
     invite();
 }
 

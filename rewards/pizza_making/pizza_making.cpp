@@ -62,6 +62,7 @@ void PizzaMakingGame::startPizza() {
 }
 
 Routine PizzaMakingGame::enterKitchen() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     circle->setPosition(orderedPizza->position());
     co_await circle->close(0.6f);
     shop->hide();

@@ -39,6 +39,7 @@ public:
     COMPONENT(Ticklish, Component, laugh)
     AudioClip laugh;
     void pressed() override;
+    bool answersAlways() const override { return true; }
 };
 
 /// The guest orders, the child makes a pizza in six steps, and the guest dances off with it.

@@ -7,6 +7,7 @@
 #include "core/hint_hand/tap_invitation.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
+#include "engine/particles.h"
 #include "engine/play.h"
 
 namespace pizza_making {
@@ -91,6 +92,17 @@ TEST(PizzaMaking, TheLadleStaysWithinReach) {
     Cook child;
     child.goOnUntil([&] { return child.awaited().thing->get<Spoon>() != nullptr; });
     expectNothingStaysBehindButtons(child, child.kitchen().spoon->get<Collider>());
+}
+
+TEST(PizzaMaking, OnTheWayToTheKitchenOnlyPeopleAnswer) {
+    Cook child;
+    auto& kitchen = Cook::kitchen();
+    child.tap(kitchen.orderedPizza);
+    size_t hearts = child.all<Particles>().size();
+    child.tap(kitchen.guest);
+    EXPECT_GT(child.all<Particles>().size(), hearts);
+    child.tap(kitchen.album->position());
+    EXPECT_FALSE(kitchen.book->isOpen());
 }
 
 TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {

@@ -60,9 +60,10 @@ void StickerBookOpener::answer() {
     game().book->open(canUseSticker);
 }
 
-void Stickers::chosen() {
+void BookSticker::chosen() {
     auto& book = *game().book;
-    if (!book.canUseSticker || !game().canChooseSticker) return;
+    playClick();
+    if (!book.canUseSticker || !game().canChooseSticker) return void(punchScale(image, image->localScale() * 0.2f, 0.4f));
     book.close();
     game().takeSticker(image->get<Sprite>()->picture);
 }

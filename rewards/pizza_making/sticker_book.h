@@ -51,9 +51,9 @@ protected:
     void answer() override;
 };
 
-class Stickers : public Gift {
+class BookSticker : public Gift {
 public:
-    COMPONENT(Stickers, Gift)
+    COMPONENT(BookSticker, Gift)
 
 protected:
     void chosen() override;

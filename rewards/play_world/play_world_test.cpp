@@ -138,6 +138,21 @@ TEST_F(DollsHouse, WhatIsLetGoAtTheEdgeWhileTheViewMovesOnStaysInView) {
     EXPECT_NEAR(cup->middle().x, place, 0.1f) << "it was not thrown";
 }
 
+/// What it gave meanwhile would lie in a room that the view has left.
+TEST(DollsHouseOpening, TheDrawerComesWhenTheHouseHasBeenShown) {
+    Play game("PlayWorld");
+    auto isHandleSeen = [] {
+        auto handle = findFirst<Drawer>()->tray->child("Handle")->get<Collider>();
+        return mainCamera()->view().holds(handle->bounds().min);
+    };
+    for (int i = 0; i < 30; i++) {
+        game.wait(0.1f);
+        ASSERT_FALSE(isHandleSeen());
+    }
+    game.wait(3);
+    EXPECT_TRUE(isHandleSeen());
+}
+
 TEST(DollsHouseFile, ASuddenEndTakesNoMoreThanTenSeconds) { playWithSuddenEnds("PlayWorld", 8); }
 
 TEST_F(DollsHouse, WhatLiesBeforeOthersDoesSoAtTheNextVisit) {

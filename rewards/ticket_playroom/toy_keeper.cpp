@@ -31,15 +31,15 @@ void OpenSpot::contactStays(Collider& other) {
 std::filesystem::path ToyKeeper::file() { return dataFolder() / "gamestate.json"; }
 
 void ToyKeeper::Place::set(const Object& object) {
-    float half = object.turn() * 0.00872665f;
+    Vec2 half = turned({1, 0}, object.turn() / 2);
     position = {object.position().x, object.position().y};
-    rotation = {.z = std::sin(half), .w = std::cos(half)};
+    rotation = {.z = half.y, .w = half.x};
     auto holder = object.parent();
     isKeptInSlot = object.get<Movable>() && holder && holder->get<Spot>();
     attachedToCannon.linkTo(isKeptInSlot ? holder : nullptr);
 }
 
-float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
+float ToyKeeper::Place::turn() const { return 2 * Vec2{rotation.w, rotation.z}.angle(); }
 
 /// Every other one on a shelf as long as there is one, then side by side through the whole tower where nothing stands, and at
 /// last on top of those: a child with a new tablet has won many already.
@@ -80,7 +80,7 @@ void ToyKeeper::started() {
     std::vector<std::pair<Ref<Movable>, Place>> balls;
     for (size_t i = 0; i < others.size(); i++) {
         auto& place = places[count + i];
-        if (place.rotation.w == 0 && place.rotation.z == 0) continue;
+        if (!place.isWritten()) continue;
         if (auto ball = others[i]->get<Movable>()) {
             ball->lieAt(place.at());  // first all shelves are free
             balls.emplace_back(ball, place);
@@ -102,7 +102,7 @@ void ToyKeeper::load() {
     try {
         Json state = Json::parse(*text), &records = state.at("toyStateArray");
         for (size_t i = 0; i < std::min(recordCount, records.size()); i++)
-            if (auto place = records[i].get<Place>(); place.rotation.w != 0 || place.rotation.z != 0) places[i] = place;
+            if (auto place = records[i].get<Place>(); place.isWritten()) places[i] = place;
     } catch (const std::exception& failure) {
         log("The toys lie where they did at first: " + std::string(failure.what()));
     }

@@ -65,6 +65,8 @@ private:
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Place, position, rotation, isKeptInSlot, attachedToCannon)
         /// Where it is, and what holds it.
         void set(const Object& object);
+        /// All others are zeros.
+        bool isWritten() const { return rotation.w != 0 || rotation.z != 0; }
         Vec2 at() const { return {position.x, position.y}; }
         float turn() const;
     };

@@ -10,6 +10,11 @@
 
 namespace {
 auto& store() { return *ToyStoreGame::instance; }
+/// How presents and their balloon answer before they can be had.
+void wobble(const Ref<Object>& thing) {
+    motion::punchScale(thing, {0.08f, -0.1f}, 0.4f);
+    play(AudioClip("boing-small"));
+}
 }  // namespace
 
 // ---- The ticket
@@ -29,22 +34,24 @@ void TicketStand::pressed() {
 void HeldTicket::dragged() {
     if (isGone) return;
     setPosition(touchingFinger().position());
-    if (!fliesBack) isTaken();
+    if (!fliesBack && isAtMouth()) beEaten();
 }
 
-bool HeldTicket::isTaken() {
+bool HeldTicket::isAtMouth() const {
     auto around = collidersInBox(position(), object().localScale());
-    if (std::ranges::none_of(around, [](auto& one) { return one->name() == "Mouth"; })) return false;
+    return std::ranges::any_of(around, [](auto& one) { return one->name() == "Mouth"; });
+}
+
+void HeldTicket::beEaten() {
     isGone = true;
     destroy();
     store().spendTicket();
-    return true;
 }
 
 void HeldTicket::released() {
     if (isGone) return;
     setPosition(touchingFinger().position());  // it has gone on since the last drag
-    if (!isTouchLost() && isTaken()) return;
+    if (!isTouchLost() && isAtMouth()) return beEaten();
     isGone = true;
     play(store().fallSound);
     if (fliesBack) {
@@ -72,7 +79,6 @@ int ToyStoreGame::tickets() const {
 }
 
 void ToyStoreGame::showTickets(int count) {
-    if (!ticket) return;
     ticket->text = std::to_string(count);
     stand->object().child("Paper")->setShown(count > 0);
 }
@@ -83,7 +89,6 @@ void ToyStoreGame::started() {
     toyPictures = allGifts()->toyPictures;
     beginVisit(Badge::toys, music);
     showTickets(tickets());
-    if (!help) return;
     help->next = [this] { return isWorldLocked() ? HelpingHand::Move{} : asked; };
     if (tickets() > 0) return ask(stand->object().child("Paper"), machine->object().child("Mouth"));
     toToys->get<Animator>()->play("pulse");
@@ -91,7 +96,7 @@ void ToyStoreGame::started() {
 
 void ToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
     asked = {thing, goal};
-    if (help) help->hurry();
+    help->hurry();
 }
 
 void ToyStoreGame::spendTicket() {
@@ -144,9 +149,8 @@ void ToyPresent::pressed() { store().openPresent(&object()); }
 
 void ToyStoreGame::openPresent(Ref<Object> box) {
     if (!std::exchange(canOpenPresent, false)) {
-        if (motion::isAnyRunning(box)) return;
-        punchScale(box, {0.08f, -0.1f}, 0.4f);
-        return play(AudioClip("boing-small"));
+        if (!motion::isAnyRunning(box)) wobble(box);
+        return;
     }
     playClick();
     fidgeting.stop();
@@ -196,7 +200,7 @@ void ToyStoreGame::goToToys() {
 }
 
 Routine ToyStoreGame::moveOn(float delay) {
-    co_await seconds(delay + 0.01f);
+    co_await seconds(delay);
     SoundManager::instance->playEndSound();
     auto circle = endCircle->get<ClosingCircle>();
     constexpr Vec2 face{0, 2.7f};
@@ -221,7 +225,7 @@ void ToyStoreGame::floatBalloon(float side) {
 }
 
 void ToyBalloon::pressed() {
-    if (!store().canPopBalloon) return;
+    if (!store().canPopBalloon) return wobble(&object());
     play(store().blastSound);
     store().ask();
     onFreed(id, toy->position());

@@ -24,7 +24,8 @@ public:
     void released() override;
 
 private:
-    bool isTaken();
+    bool isAtMouth() const;
+    void beEaten();
     Routine flyBack();
     bool isGone = false;
 };

@@ -73,7 +73,7 @@ void FreeDesign::takeInGuest() {
 /// to lose the hand.
 void FreeDesign::leadBackToMenu() {
     auto leave = [this, menu = ::Constant::isCameraSelected ? menuOfGame() : "ZadEvezUraveMainMenu"] {
-        if (!nail && !areQuickTapsPassedOver()) GameManager::instance->goToScene(menu);
+        if (!nail) GameManager::instance->goToScene(menu);
     };
     findFirst<BackButton>()->destination.add(this, leave);
     findFirst<GameBackKey>()->leaving.add(this, leave);

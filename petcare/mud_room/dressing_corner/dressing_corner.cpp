@@ -39,20 +39,21 @@ void PullCurtain::released() {
 // ---- The booth
 
 void DressingBooth::pull() {
-    if (isChanging) return;
-    if (!curtain->hangsOpen()) {
-        curtain->pull(true, 0.8f);
-        return;
-    }
-    run(change());
+    if (!isOpen) return;
+    curtain->hangsOpen() ? void(run(change())) : void(curtain->pull(true, 0.8f));
+}
+
+/// Right before the curtain it would look as if it were the one who changes.
+void DressingBooth::refused(Movable& thing) {
+    if (isFor(thing)) thing.throwOut({3, 3});
 }
 
 /// Only the feet are seen, and they have a lot to do.
 Routine DressingBooth::change() {
-    While changing(isChanging), secret(curtain->isSecret);
-    place->open(false);
+    While secret(curtain->isSecret);
+    open(false);
     co_await curtain->pull(false, 0.8f);
-    auto who = place->first() ? place->first()->get<MudPet>() : nullptr;
+    auto who = first() ? first()->get<MudPet>() : nullptr;
     if (who) {
         who->beginReaction("changing");
         World::soundFrom("bag-rustles", position());
@@ -67,11 +68,8 @@ Routine DressingBooth::change() {
         co_await seconds(0.6f);
     }
     co_await curtain->pull(true, 0.7f);
-    place->open(true);
-    secret.end();
-    changing.end();
-    if (!who) co_return;
-    who->strikePose();
+    open(true);
+    if (who) who->strikePose();
 }
 
 // ---- Zaz
@@ -84,6 +82,7 @@ void HidingZaz::pull() {
 
 Routine HidingZaz::greet() {
     co_await seconds(0.6f);
+    if (isHidden) co_return;
     zaz->get<Animator>()->play("wave");
     World::soundFrom("zaz-hello", position());
 }

@@ -27,20 +27,21 @@ private:
     bool isHeld = false;
 };
 
-/// Behind its curtain whoever stands there gets into the next costume.
-class DressingBooth : public Component {
+/// Behind its curtain whoever stands there gets into the next costume. Meanwhile nobody comes or goes.
+class DressingBooth : public Spot {
 public:
-    COMPONENT(DressingBooth, Component, curtain, place, glitter)
+    COMPONENT(DressingBooth, Spot, curtain, glitter)
     OPERATIONS(DressingBooth, pull)
     Ref<PullCurtain> curtain;
-    Ref<Spot> place;
     Ref<Particles> glitter;
+    DressingBooth() { takes = "Person"; }
     void pull();
-    bool isBusy() const { return isChanging; }
+
+protected:
+    void refused(Movable& thing) override;
 
 private:
     Routine change();
-    bool isChanging = false;
     int next = 0;
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 struct DressingCorner : mud_room::InMudRoom {
     DressingCorner() : InMudRoom("DressingCorner") {}
-    Ref<DressingBooth> booth = thing("Booth")->get<DressingBooth>();
+    Ref<DressingBooth> booth = thing("Booth/Place")->get<DressingBooth>();
     Ref<PullCurtain> curtain = thing("Booth/Curtain")->get<PullCurtain>();
     void pull(const char* cord) {
         game.drag(thing(cord), thing(cord)->position() - Vec2{0, 3});
@@ -21,21 +21,25 @@ struct DressingCorner : mud_room::InMudRoom {
 TEST_F(DressingCorner, EachPullDressesWhoeverStandsInTheBoothInTheNextCostume) {
     bring(0);
     pull("BoothCord");
-    game.waitFor([&] { return !booth->isBusy(); }, 5);
+    game.waitFor([&] { return booth->isOpen; }, 5);
     EXPECT_EQ(pet->costume(), -1) << "nobody was in there";
-    game.drag(pet, thing("Booth/Place"));
+    game.drag(pet, booth);
     ASSERT_TRUE(pet->spot());
     for (int costume : {0, 1}) {
         pull("BoothCord");
         game.drag(curtain->position() - Vec2{0, 2.5f}, curtain->position());
         EXPECT_FALSE(curtain->hangsOpen()) << "nobody peeps";
-        game.waitFor([&] { return !booth->isBusy(); }, 8);
+        game.waitFor([&] { return booth->isOpen; }, 8);
         EXPECT_TRUE(curtain->hangsOpen());
         EXPECT_EQ(pet->costume(), costume);
     }
     game.wait(5);
     game.drag(pet, Vec2{middle, -2});
     EXPECT_FALSE(pet->spot());
+    pull("BoothCord");
+    game.drag(pet, booth);
+    game.wait(2);
+    EXPECT_GT(std::abs(pet->position().x - booth->position().x), 1.5f) << "it does not look as if it changed in there";
 }
 
 TEST_F(DressingCorner, AHatIsSeenOverACostumeAndMakesRoomForTheNextOne) {

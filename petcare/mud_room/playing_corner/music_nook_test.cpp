@@ -1,5 +1,6 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
+#include "engine/animator.h"
 #include "petcare/mud_room/in_mud_room.h"
 #include "world/world.h"
 
@@ -25,6 +26,7 @@ TEST_F(MusicNook, APetSingsAsLongAsTheSongLastsAndTheMicrophoneGoesBackToItsStan
     EXPECT_FALSE(World::instance->isTuneOf(microphone->object()));
     game.wait(2);
     EXPECT_LT(distance(microphone->position(), home), 0.05f);
+    EXPECT_EQ(pet->get<Animator>()->state(), "idle") << "its hands are free again";
 
     game.drag(microphone, pet);
     game.drag(pet, Vec2{middle + 4, -2.5f});

@@ -41,60 +41,57 @@ void ServingDish::started() {
 }
 
 void ServingDish::answer() {
-    if (isBusy || !meal->first()) {
-        World::soundFrom("rattle", position());
-        punchScale(lid, {0.06f, -0.06f}, 0.3f);
-        return;
-    }
-    run(turn(!isOpen));
+    if (!isBusy && !meal->isOpen) return void(run(uncover()));
+    World::soundFrom("rattle", position());
+    punchScale(lid, {0.06f, -0.06f}, 0.3f);
 }
 
-/// Over the meal and down behind it, or back.
-Routine ServingDish::turn(bool open) {
-    constexpr Vec2 above{0.1f, 1.55f}, behind{0.35f, 0.32f};
-    While turning(isBusy);
-    isOpen = open;
-    if (!open) meal->open(false);
-    World::soundFrom(open ? "lever-clack" : "whoosh", position());
-    co_await moveLocal(lid, above, 0.2f).ease(Ease::quadOut);
-    lid->setLocalDepth(open ? 0.0001f : front);
-    turnTo(lid, open ? -9 : 0, 0.2f);
-    co_await moveLocal(lid, open ? behind : Vec2{}, 0.2f).ease(Ease::quadIn);
-    World::soundFrom("click", position());
-    punchScale(lid, {0.08f, -0.08f}, 0.3f);
-    if (open) {
-        if (auto food = meal->first()) punchScale(food, food->object().localScale() * 0.15f, 0.4f);
-        meal->open(true);
-    }
+Routine ServingDish::uncover() {
+    constexpr float secondTap = 0.6f;  // is still meant for the lid
+    While opening(isBusy);
+    co_await run(moveLid(true));
+    punchScale(meal->first(), meal->first()->object().localScale() * 0.15f, 0.4f);
+    co_await seconds(secondTap);
+    meal->open(true);
 }
 
 void ServingDish::mealTaken() { run(serveNext()); }
 
 Routine ServingDish::serveNext() {
-    while (isBusy) co_await nextFrame();
-    if (isOpen) co_await run(turn(false));
     While serving(isBusy);
+    meal->open(false);
+    co_await run(moveLid(false));
     co_await seconds(1.1f);
     meal->grow();
     punchScale(lid, {0.12f, -0.12f}, 0.5f);
+}
+
+Routine ServingDish::moveLid(bool toBack) {
+    constexpr Vec2 above{0.1f, 1.35f}, behind{0.35f, 0.12f};
+    World::soundFrom(toBack ? "lever-clack" : "whoosh", position());
+    co_await moveLocal(lid, above, 0.2f).ease(Ease::quadOut);
+    lid->setLocalDepth(toBack ? 0.0001f : front);
+    turnTo(lid, toBack ? -9 : 0, 0.2f);
+    co_await moveLocal(lid, toBack ? behind : Vec2{}, 0.2f).ease(Ease::quadIn);
+    World::soundFrom("click", position());
+    punchScale(lid, {0.08f, -0.08f}, 0.3f);
 }
 
 // ---- The toaster
 
 void SliceLauncher::started() {
     Supply::started();
-    isOpen = false;
     run(toast());
 }
 
 void SliceLauncher::left(Movable& thing) {
     Supply::left(thing);
-    isReady = false;
     run(toast());
 }
 
 Routine SliceLauncher::toast() {
     constexpr float inside = -1.1f, high = 0.9f;
+    open(false);
     object().setLocalPosition({0, 0});
     co_await seconds(0.4f);
     toaster->play("breath");
@@ -110,13 +107,12 @@ Routine SliceLauncher::toast() {
     World::soundFrom("pop", position());
     co_await moveLocal(slice, {0, high}, 0.22f).ease(Ease::quadOut);
     co_await moveLocal(slice, {}, 0.25f).ease(Ease::quadIn);
-    isReady = true;
     time = 0;
     open(true);
 }
 
 void SliceLauncher::frame() {
-    if (!isReady) return;
+    if (!isOpen) return;
     constexpr float height = 0.09f, rounds = 6;
     time += frameLength;
     object().setLocalPosition({0, height * std::sin(time * rounds)});
@@ -188,8 +184,10 @@ void PantryMouse::frame() {
     if (!begs && animator->state() == "beg") animator->play("idle");
 }
 
+/// On its way to the plate it only squeaks.
 void PantryMouse::answer() {
     World::soundFrom("squeak", position());
+    if (get<Animator>()->state() == "walk") return;
     if (!isEating()) return get<Animator>()->playAnew("giggle");
     for (auto& cheek : cheeks)
         if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.3f);

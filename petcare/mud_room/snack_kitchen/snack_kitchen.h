@@ -21,7 +21,7 @@ private:
     void restock();
 };
 
-/// At a tap its lid hops behind it. Once the meal is taken it comes back, and there is the next meal below it.
+/// At a tap its lid hops behind it, and stays there until the meal is taken. Then it comes back, with the next meal below it.
 class ServingDish : public SceneTap {
 public:
     COMPONENT(ServingDish, SceneTap, lid, meal)
@@ -35,10 +35,12 @@ protected:
     void answer() override;
 
 private:
-    Routine turn(bool open);
+    Routine uncover();
     Routine serveNext();
+    /// Over the meal and down behind it, or back.
+    Routine moveLid(bool toBack);
     float front = 0;  ///< the depth of the lid while it covers the meal
-    bool isOpen = false, isBusy = false;
+    bool isBusy = false;
 };
 
 /// It holds its breath until a slice jumps up, which looks out of it until somebody takes it.
@@ -54,8 +56,7 @@ protected:
 
 private:
     Routine toast();
-    bool isReady = false;
-    float time = 0;
+    float time = 0;  ///< since the slice is ready
 };
 
 /// Fills whatever has a `Filling`: cones with a swirl, each time of another taste, and cups with a drink.

@@ -41,7 +41,9 @@ TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
         EXPECT_EQ(in("Counter/Dish/Meal")->name(), meal);
         Vec2 knob = thing("Counter/Dish")->position() + Vec2{0, 1.7f};
         game.drag(knob, knob + Vec2{0, 1});
-        game.wait(0.8f);
+        game.wait(0.4f);
+        game.tap(in("Counter/Dish/Meal")->position() + Vec2{0, 0.4f});  // still meant for the lid
+        game.wait(0.5f);
         game.drag(in("Counter/Dish/Meal"), pet->middle());
         EXPECT_EQ(pet->reaction(), "eating");
         game.wait(3.5f);

@@ -13,8 +13,9 @@ using mud_room::MudPet;
 // ---- The shower
 
 void WallShower::turn(Water to) {
+    if (std::exchange(isTurning, true)) return;
     runs = runs == to ? Water::off : to;
-    turnTo(hotWheel, runs == Water::hot ? -150 : 0, 1).ease(Ease::quadOut);
+    turnTo(hotWheel, runs == Water::hot ? -150 : 0, 1).ease(Ease::quadOut).then([this] { isTurning = false; });
     turnTo(coldWheel, runs == Water::cold ? 150 : 0, 1).ease(Ease::quadOut);
     bool isOn = runs != Water::off;
     for (auto& one : jet) isOn ? one->play() : one->stop();
@@ -68,8 +69,10 @@ Routine WallShower::wash(Ref<MudPet> pet) {
     }
 }
 
+/// Also while the wheels still turn.
 void ShowerWheel::answer() {
     World::soundFrom("squeak", position());
+    punchScale(this, {0.12f, 0.12f}, 0.3f);
     shower->turn(isHot ? WallShower::Water::hot : WallShower::Water::cold);
 }
 
@@ -78,22 +81,16 @@ void ShowerWheel::answer() {
 void Soap::started() { bar->colour = colours.at(0); }
 
 void Soap::released() {
-    Reaches::released();
+    PetTool::released();
     next = drawOther(int(colours.size()), {int(next)});
     bar->colour = colours[next];
     punchScale(bar, {0.2f, 0.2f}, 0.4f);
 }
 
 void Soap::touches(Object& thing) {
-    auto pet = thing.get<MudPet>();
-    if (!pet) return;
     constexpr float reach = 0.55f;
-    pet->lather(get<Movable>()->middle(), reach, bar->colour);
-    pet->beginReaction("scrubbed", "rubbing");
-}
-
-void Soap::leaves(Object& thing) {
-    if (auto pet = thing.get<MudPet>()) pet->endReaction("scrubbed");
+    if (auto pet = thing.get<MudPet>()) pet->lather(get<Movable>()->middle(), reach, bar->colour);
+    PetTool::touches(thing);
 }
 
 // ---- The toilet

@@ -3,7 +3,7 @@
 #include "engine/particles.h"
 #include "engine/sprite.h"
 #include "petcare/mud_room/mud_pet.h"
-#include "world/reaches.h"
+#include "petcare/mud_room/tools.h"
 
 namespace washing_corner {
 
@@ -19,7 +19,7 @@ public:
     Ref<Object> hotWheel, coldWheel;
     float width = 3.2f;
 
-    /// This wheel was turned: its water comes, or nothing does any more.
+    /// This wheel was turned: its water comes, or nothing does any more. Deaf while the wheels turn.
     void turn(Water to);
     /// Without a wheel: it runs cold, or no more.
     void toggle() { turn(runs == Water::off ? Water::cold : runs); }
@@ -30,6 +30,7 @@ private:
     bool isBelow(const mud_room::MudPet& pet) const;
     Routine wash(Ref<mud_room::MudPet> pet);
     Water runs = Water::off;
+    bool isTurning = false;
     std::vector<Ref<mud_room::MudPet>> wet;
 };
 
@@ -44,9 +45,9 @@ protected:
 };
 
 /// Lathers pets, each time it is taken in another colour.
-class Soap : public Reaches {
+class Soap : public mud_room::PetTool {
 public:
-    COMPONENT(Soap, Reaches, colours, bar)
+    COMPONENT(Soap, PetTool, colours, bar)
     std::vector<Colour> colours;
     Ref<Sprite> bar;
     void started() override;
@@ -54,7 +55,6 @@ public:
 
 protected:
     void touches(Object& thing) override;
-    void leaves(Object& thing) override;
 
 private:
     size_t next = 0;

@@ -29,7 +29,9 @@ TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
         game.wait(1.2f);
         return shower->water();
     };
-    EXPECT_EQ(turn(hot), WallShower::Water::hot);
+    game.tap(hot);
+    game.wait(0.4f);
+    EXPECT_EQ(turn(hot), WallShower::Water::hot) << "a quick second tap does not end it";
     EXPECT_TRUE(thing("Mirror/Fog")->isShown());
     EXPECT_EQ(turn(cold), WallShower::Water::cold);
     EXPECT_EQ(turn(hot), WallShower::Water::hot);
@@ -37,6 +39,7 @@ TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
     for (auto water : {WallShower::Water::cold, WallShower::Water::off}) {
         game.tap(thing("Shower")->position());
         EXPECT_EQ(shower->water(), water) << "its face is a switch, too";
+        game.wait(1);
     }
 }
 

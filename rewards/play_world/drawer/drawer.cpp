@@ -6,6 +6,7 @@
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "world/world.h"
+#include "world/world_camera.h"
 
 namespace play_world {
 
@@ -17,6 +18,14 @@ std::array<const std::vector<Catalogue::Entry>*, 3> Catalogue::lists() {
 void Drawer::started() {
     shutAt = tray->localPosition();
     isFilled.resize(lists.size());
+    run(waitOutside());
+}
+
+/// What it gave while the view still flies through the house would lie out of sight.
+Routine Drawer::waitOutside() {
+    tray->setLocalPosition(shutAt - opensBy / 2);
+    while (!mainCamera()->get<WorldCamera>()->canScroll) co_await nextFrame();
+    moveLocal(tray, shutAt, 0.45f).ease(Ease::backOut);
 }
 
 void Drawer::toggle() {

@@ -37,6 +37,7 @@ public:
     bool isOpen() const { return opened; }
 
 private:
+    Routine waitOutside();
     void fill(int index);
     Vec2 shutAt;
     bool opened = false;

@@ -21,7 +21,9 @@ void WallSpider::crawl() {
     World::soundFrom("squeak", position());
     World::loop("footsteps", object());
     get<Animator>()->play("crawl");
-    float seconds = std::max(0.3f, distance(object().localPosition(), goal) * pace);
+    Vec2 way = goal - object().localPosition();
+    turnTo(this, way.angle() + 90, 0.15f);
+    float seconds = std::max(0.3f, way.length() * pace);
     moveLocal(this, goal, seconds).ease(Ease::linear).then([this] {
         get<Animator>()->play("idle");
         World::endLoop("footsteps", object());
@@ -51,20 +53,21 @@ Routine WallSpider::beFlat() {
     co_await seconds(1.6f);
     get<Animator>()->play("peel");
     co_await moveLocal(this, {object().localPosition().x, -12}, 0.9f).ease(Ease::quadIn);
-    object().setLocalPosition({randomFloat(from.x, to.x), ceiling});
+    float x = randomFloat(from.x, to.x);
+    object().setLocalPosition({x, ceiling});
+    object().setLocalTurn(0);
     get<Animator>()->play("idle");
     thread->show();
-    co_await moveLocal(this, {object().localPosition().x, randomFloat(from.y, to.y)}, 2).ease(Ease::backOut);
+    moveLocal(this, {x, randomFloat(from.y, to.y)}, 2).ease(Ease::backOut);
 }
 
 // ---- The balls
 
 void BallRack::frame() {
-    auto ballAt = [&](Vec2 place) {
-        auto touched = touchableAt(place);
-        return get<Collider>()->holds(place) && touched && touched->get<Throwable>();
-    };
-    if (isPointerPressed()) isBallPressed = ballAt(pointer().position());
+    if (isPointerPressed()) {
+        auto touched = touchableAt(pointer().position());
+        isBallPressed = touched && touched->get<Throwable>() && get<Collider>()->holds(pointer().position());
+    }
     if (isPointerReleased() && std::exchange(isBallPressed, false) && isAboutThere(pointer())) answer();
 }
 
@@ -95,18 +98,12 @@ void ToyList::toggle() {
     panel->setShown(!panel->isShown());
 }
 
-/// Of a balloon that rises behind it, and of the hand that points there.
-bool ToyList::isInTheWay() {
-    auto& hall = *ToyStoreGame::instance;
-    bool hasNewToy = hall.balloon && hall.balloon->object().isShown();
-    bool isRising = hasNewToy && !hadNewToy;
-    hadNewToy = hasNewToy;
-    return isRising || (hasNewToy && hall.help->isShown());
-}
-
 void ToyList::frame() {
+    auto& hall = *ToyStoreGame::instance;
+    bool hadNewToy = std::exchange(hasNewToy, hall.balloon && hall.balloon->object().isShown());
+    bool isRising = hasNewToy && !hadNewToy, isPointedAt = hasNewToy && hall.help->isShown();
     bool isWorldTouched = isPointerPressed() && !isPointerOverInterface();
-    if (isInTheWay() || isWorldTouched) panel->hide();
+    if (isRising || isPointedAt || isWorldTouched) panel->hide();
     int owned = AllToys::owned();
     for (auto& toy : pictures->gifts) toy->setWon(toy->id < owned);
 }

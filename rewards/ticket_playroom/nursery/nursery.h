@@ -4,8 +4,8 @@
 
 namespace ticket_playroom {
 
-/// Lives on the wall. It runs from a finger and from a toy in the hand; one that is thrown at it squashes it flat like a sticker,
-/// until it peels itself off and comes back on its thread.
+/// Lives on the wall. It runs from a finger and from a toy in the hand, mouth first; one that is thrown at it squashes it flat
+/// like a sticker, until it peels itself off and comes back on its thread.
 class WallSpider : public SceneTap {
 public:
     COMPONENT(WallSpider, SceneTap, from, to, thread)
@@ -61,8 +61,7 @@ public:
     void frame() override;
 
 private:
-    bool isInTheWay();
-    bool hadNewToy = false;
+    bool hasNewToy = false;  ///< its balloon is behind the list
 };
 
 }  // namespace ticket_playroom

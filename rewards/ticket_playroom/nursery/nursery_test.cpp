@@ -61,8 +61,13 @@ TEST_F(Nursery, AThrownToyFlattensTheSpiderForAWhile) {
     toy(ball)->object().setPosition(spider->position() + Vec2{0, 1});
     toy(ball)->shoot({0, 1});
     game.waitFor([&] { return spider->isFlat; }, 2);
-    game.waitFor([&] { return !spider->isFlat; }, 8);
-    EXPECT_GT(spider->position().y, -1);
+    game.waitFor([&] { return !spider->isFlat; }, 3);
+    game.wait(1);
+    Vec2 hanging = spider->position();
+    game.tap(spider);  // on its way down
+    game.wait(0.3f);
+    EXPECT_NE(spider->position().x, hanging.x) << "it runs again";
+    game.wait(4);
 
     game.press(toy(ball));
     game.moveTo(spider);  // it runs away

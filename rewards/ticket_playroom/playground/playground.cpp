@@ -65,7 +65,7 @@ constexpr float gentle = 150;  // degrees a second
 void SeeSawBeam::pressDown(float x, float strength) { get<Body>()->spin = x > position().x ? -strength : strength; }
 
 void SeeSawBeam::contactBegan(Collider& other) {
-    constexpr float slow = 4, share = 30, strongest = 330, highest = 13;
+    constexpr float slow = 4, share = 30, strongest = 330, fastest = 13;
     auto toy = other.get<Throwable>();
     if (!toy || !toy->isLoose()) return;
     ToyChime::answer();
@@ -77,7 +77,7 @@ void SeeSawBeam::contactBegan(Collider& other) {
     for (auto& one : collidersInBox(beam.middle() + Vec2{0, 0.5f}, beam.size()))
         if (auto rider = one->get<Throwable>();
             rider && rider->isLoose() && (rider->middle().x - position().x) * (toy->middle().x - position().x) < 0)
-            rider->shoot({0, std::min(fall * 1.1f, highest)});
+            rider->shoot({0, std::min(fall * 1.1f, fastest)});
 }
 
 void SeeSawBeam::answer() {

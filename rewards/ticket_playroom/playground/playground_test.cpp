@@ -56,6 +56,9 @@ TEST_F(Playground, ABallSlidesDown) {
     EXPECT_GT(ball->position().y, slide.y + 2) << "it is still on the slide";
     game.wait(4);
     EXPECT_GT(ball->position().x, slide.x + 4);
+
+    toy(monkey)->lieAt(slide + Vec2{-2, 5.7f});
+    game.waitFor([&] { return toy(monkey)->middle().x > slide.x + 4; }, 6);  // also from where it was put down
 }
 
 TEST_F(Playground, BoardsChangePlaces) {

@@ -78,26 +78,29 @@ void WavyPool::pressed() {
     World::soundFrom(sound, place);
 }
 
-void WavyPool::contactBegan(Collider& other) {
-    constexpr float resistance = 10, near = 6;
-    Pool::contactBegan(other);
-    if (auto guest = other.get<PlayroomToy>()) guest->swell(true);
-    auto toy = other.get<Throwable>();
-    if (!toy || !toy->isLoose()) return;
-    Rect lies = other.bounds();
-    float speed = other.get<Body>()->speed.y;
-    push(lies.min.x, lies.max.x, speed / resistance);
-    if (speed < -3)
-        for (auto& fish : findAll<PoolFish>())
-            if (std::abs(fish->position().x - toy->middle().x) < near) fish->dart();
+/// Upwards; 0 for what is held.
+static float speedOf(const Collider& thing) {
+    auto toy = thing.get<Throwable>();
+    return toy && toy->isLoose() ? thing.get<Body>()->speed.y : 0;
 }
 
-void WavyPool::contactEnded(Collider& other) {
+void WavyPool::letThrough(const Collider& thing) {
     constexpr float resistance = 10;
-    Rect lies = other.bounds();
-    if (auto toy = other.get<Throwable>(); toy && toy->isLoose())
-        push(lies.min.x, lies.max.x, other.get<Body>()->speed.y / resistance);
+    Rect lies = thing.bounds();
+    push(lies.min.x, lies.max.x, speedOf(thing) / resistance);
 }
+
+void WavyPool::contactBegan(Collider& other) {
+    constexpr float frightening = -3, near = 6;
+    Pool::contactBegan(other);
+    letThrough(other);
+    if (auto guest = other.get<PlayroomToy>()) guest->swell(true);
+    if (speedOf(other) > frightening) return;
+    for (auto& fish : findAll<PoolFish>())
+        if (std::abs(fish->position().x - other.bounds().middle().x) < near) fish->dart();
+}
+
+void WavyPool::contactEnded(Collider& other) { letThrough(other); }
 
 // ---- How water looks
 

@@ -10,7 +10,7 @@ namespace ticket_playroom {
 class WavyPool : public Pool {
 public:
     COMPONENT(WavyPool, Pool, waves, stiffness, dampening, spread)
-    int waves = 24;  ///< between the two ends
+    int waves = 14;  ///< between the two ends
     float stiffness = 0.1f, dampening = 0.03f, spread = 0.006f;
 
     void splashAt(int spring, float speed);
@@ -31,6 +31,7 @@ private:
         float height = 0, speed = 0;
     };
     void push(float from, float to, float speed);
+    void letThrough(const Collider& thing);
     float level(int spring) const;
     std::vector<Spring> springs;
 };

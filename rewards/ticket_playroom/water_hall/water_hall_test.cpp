@@ -18,7 +18,7 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
     for (int frames = 0; frames < 400; frames++) {
         game.wait(1 / 60.f);
         lowest = std::min(lowest, pool().surfaceAt(middle + 4));
-        far = std::max(far, std::abs(pool().surfaceAt(middle + 9) - calm));
+        far = std::max(far, std::abs(pool().surfaceAt(middle + 8) - calm));
     }
     EXPECT_LT(lowest, calm - 1.8f);
     EXPECT_GT(lowest, pool().area().min.y) << "there is always some water left";

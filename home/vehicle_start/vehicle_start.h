@@ -2,10 +2,10 @@
 #include "core/grown_ups/rate_us.h"
 
 /// The garage door before the games with cars.
-class SubMenuVehicle : public RateUsManager {
+class VehicleStart : public RateUsManager {
 public:
-    MANAGER(SubMenuVehicle, RateUsManager, settingsPanel, music)
-    OPERATIONS(SubMenuVehicle, playButton, settingsButton)
+    MANAGER(VehicleStart, RateUsManager, settingsPanel, music)
+    OPERATIONS(VehicleStart, playButton, settingsButton)
     Ref<Object> settingsPanel;
     AudioClip music;
 
