@@ -23,15 +23,15 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
 
 // ---- Medicine
 
-void Healing::started() {
-    Component::after(after, [this] {
-        auto who = get<Creature>();
-        World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
-        World::soundFrom("complete-1", position());
-        who->does("happy");
-        who->say("happy");
-        remove();
-    });
+void Healing::frame() {
+    auto who = get<Creature>();
+    after -= frameSeconds();
+    if (after > 0 || who->isEating()) return;
+    World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
+    World::soundFrom("complete-1", position());
+    who->does("happy");
+    who->say("happy");
+    remove();
 }
 
 void Medicine::arrived(Spot& mouth) {
@@ -128,11 +128,10 @@ void RainCloud::fly(bool toSun) {
     isOverSun = toSun;
     rained = laughsAt = 0;
     findFirst<WorldCamera>()->darken(toSun);
-    toSun ? rain->play() : rain->stop();
-    if (toSun) World::loop(storm, object());
+    toSun ? World::loop(storm, object()) : rain->stop();
     move(this, {toSun ? sun->position().x : home, position().y}, 1).ease(Ease::sineInOut).then([this] {
         isFlying = false;
-        if (!isOverSun) World::endLoop(storm, object());
+        isOverSun ? rain->play() : World::endLoop(storm, object());
     });
 }
 

@@ -7,7 +7,7 @@
 
 namespace farm {
 
-/// Drinks what rains on it, whoever lets it rain: the sky, a cloud, a plane, a watering can. Derive from it.
+/// Drinks what rains on it, whoever lets it rain: a cloud, a plane, a sprinkler. Derive from it.
 class Plant : public Component {
 public:
     COMPONENT(Plant, Component, sip)
@@ -25,12 +25,12 @@ private:
     double thirstyAt = 0;
 };
 
-/// Is added to whoever has got something that helps. In a moment he feels better than ever.
+/// Is added to whoever has got something that helps. In a moment he feels better than ever, whatever it tasted like.
 class Healing : public Component {
 public:
     COMPONENT(Healing, Component, after)
-    float after = 1.6f;
-    void started() override;
+    float after = 1.3f;  ///< seconds; who still has his mouth full swallows first
+    void frame() override;
 };
 
 /// Is eaten like food, and heals.

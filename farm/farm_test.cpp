@@ -21,6 +21,7 @@
 #include "world/machine.h"
 #include "world/rail.h"
 #include "world/region_play.h"
+#include "world/wish.h"
 #include "world/world_camera.h"
 
 /// What stands on its door in the menu is what the child sees first.
@@ -151,7 +152,10 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
     float home = cloud->position().x;
     for (bool isLeftAlone : {true, false}) {
         game.tap(cloud);
-        game.wait(3);
+        game.wait(0.8f);
+        EXPECT_FALSE(cloud->rain->isPlaying()) << "it is still on its way";
+        game.wait(2);
+        EXPECT_TRUE(cloud->rain->isPlaying());
         EXPECT_NEAR(cloud->position().x, cloud->sun->position().x, 0.01f);
         EXPECT_TRUE(findFirst<WorldCamera>()->shade->object().isShown());
         if (isLeftAlone)
@@ -162,6 +166,17 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
         EXPECT_NEAR(cloud->position().x, home, 0.01f);
         EXPECT_FALSE(findFirst<WorldCamera>()->shade->object().isShown());
     }
+}
+
+TEST(Farm, MedicineMakesNobodySadWhoThinksOfSomethingElse) {
+    Play game("Farm");
+    auto cow = findObject("Cow")->get<Creature>();
+    game.waitFor([&] { return cow->object().getBelow<Wish>()->isThinking(); });
+    auto bottle = copyAt(objectTemplate("farm/goods/medicine"), cow->position() + Vec2{2, -0.3f});
+    game.drag(bottle, cow->get<Figure>()->point("mouth"));
+    game.waitFor([&] { return !cow->isEating(); });
+    game.wait(0.1f);
+    EXPECT_EQ(cow->get<Animator>()->state(), "happy");
 }
 
 TEST(Farm, TheKeyLSwitchesALight) {
@@ -270,7 +285,7 @@ struct WholeFarm : InWorld {
         EXPECT_FALSE(toaster->first()) << "the toaster";
 
         auto whale = findFirst<water_yard::CloudMaker>();
-        whale->tank->fill({}, 10);
+        whale->tank->fill({}, Vessel::full);
         auto clouds = [] { return findAll<water_yard::WhiteCloud>(); };
         auto before = clouds();
         whale->makeCloud();

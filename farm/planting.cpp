@@ -120,6 +120,7 @@ void Bag::released() {
     if (poured < beds) return;
     auto self = get<Movable>();
     after(0.4f, [self] {
+        if (self->hasFinger()) return;  // it has been taken up once more
         World::effectAt(objectTemplate("core/effects/puff"), self->middle());
         self->destroy();
     });

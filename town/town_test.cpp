@@ -637,7 +637,6 @@ TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
     EXPECT_LT(drum->position().y, -3.9f);
 }
 
-/// A place that takes only one kind of thing has such a thing near.
 /// The hand hides their feet. Who comes to stand before the bird hops aside, but not off the roof.
 TEST_F(Town, WhoeverIsPutOnARoofStaysThere) {
     auto station = findObject("Station");
@@ -653,6 +652,7 @@ TEST_F(Town, WhoeverIsPutOnARoofStaysThere) {
     }
 }
 
+/// A place that takes only one kind of thing has such a thing near.
 TEST_F(Town, WhatAPlaceTakesIsNear) {
     game.wait(3);
     auto things = findAll<Movable>(true);

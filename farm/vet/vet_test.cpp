@@ -29,7 +29,7 @@ TEST_F(Vet, MedicineHealsAndGrowsAgain) {
     game.drag(bottle, patient->get<Figure>()->point("mouth"));
     game.wait(1);
     EXPECT_TRUE(patient->get<farm::Healing>());
-    game.wait(2);
+    game.wait(1);
     EXPECT_FALSE(bottle);
     EXPECT_FALSE(patient->get<farm::Healing>());
     EXPECT_NE(state().find("happy"), std::string::npos) << state();

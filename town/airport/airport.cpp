@@ -75,19 +75,19 @@ void Plane::setReady(bool isReady) {
 }
 
 Routine Plane::fly() {
-    constexpr float farAway = 20;
+    constexpr float farAway = 20, farSize = 0.3f;
     setReady(false);
-    turnTo(this, 16, 2).after(3);
+    turnTo(this, 30, 2).after(2.5f);
+    scaleTo(&object(), size * farSize, 2).after(4);
     co_await move(this, startPlace + outPlace, 6).ease(Ease::cubicIn);
-    // Far away it looks small, and comes back behind the houses.
+    // It turns round high above the roofs, and soon sinks behind them on its way back.
     object().setDepth(0);
-    object().setLocalTurn(0);
-    object().setLocalScale({size.x * -0.3f, size.y * 0.3f});
-    setPosition(startPlace + Vec2{outPlace.x, airportPlace.y});
-    co_await move(this, startPlace + airportPlace, farAway).ease(Ease::linear);
+    turnTo(this, 0, 1);
+    scaleTo(&object(), size * Vec2{-farSize, farSize}, 0.5f);
+    co_await jump(this, startPlace + airportPlace, -2.5f, 1, farAway);
     object().setDepth(depth);
-    object().setLocalTurn(-10);
-    object().setLocalScale(size);
+    scaleTo(&object(), size, 1.5f);
+    turnTo(this, -10, 0.5f);
     turnTo(this, 0, 1).after(1.8f);
     co_await move(this, startPlace, 3);
     travel(nearestTo(startPlace));

@@ -93,10 +93,6 @@ private:
 
 // ---- What flies
 
-class HotAirBalloon : public FlyingCraft {
-public:
-    COMPONENT(HotAirBalloon, FlyingCraft)
-};
 /// Comes down on its pad from above.
 class Helicopter : public FlyingCraft {
 public:
@@ -111,7 +107,7 @@ class Plane : public Rail {
 public:
     COMPONENT(Plane, Rail, seats, outPlace, airportPlace)
     std::vector<Ref<Spot>> seats;
-    Vec2 outPlace, airportPlace;  ///< where it leaves the view and comes back, as seen from where it is parked
+    Vec2 outPlace, airportPlace;  ///< where it turns round and comes back, as seen from where it is parked
 
     void started() override;
     void released() override;

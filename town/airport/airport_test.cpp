@@ -92,9 +92,14 @@ TEST_F(Airport, EverythingThatFliesComesHomeWithWhoeverSitsInIt) {
     Vec2 parked = plane->position();
     game.drag(plane, plane->position() + Vec2{-2, 1.4f});
     EXPECT_TRUE(plane->isFlying());
-    game.wait(12);
+    Vec2 before = plane->position(), size = plane->object().scale();
+    auto isBack = [&] {
+        EXPECT_LT(distance(plane->position(), std::exchange(before, plane->position())), 0.5f) << "a child may follow it";
+        EXPECT_LT(distance(plane->object().scale(), std::exchange(size, plane->object().scale())), 0.1f);
+        return !plane->isFlying();
+    };
+    game.waitFor(isBack, 30);
     EXPECT_EQ(pilot->spot(), plane->seats[0]);
-    game.waitFor([&] { return !plane->isFlying(); }, 30);
     EXPECT_LT(distance(plane->position(), parked), 0.01f);
     EXPECT_TRUE(plane->seats[0]->isOpen);
 
@@ -102,7 +107,7 @@ TEST_F(Airport, EverythingThatFliesComesHomeWithWhoeverSitsInIt) {
     auto helicopter = game.first<airport::Helicopter>();
     Vec2 pad = helicopter->position();
     auto rider = helicopter->load().at(0);
-    game.drag(Vec2{pad.x - 1, pad.y + 1}, game.first<airport::HotAirBalloon>()->load().at(0));
+    game.drag(Vec2{pad.x - 1, pad.y + 1}, findObject("Airport")->child("Balloon")->get<Movable>()->load().at(0));
     EXPECT_TRUE(helicopter->isFalling()) << "nobody holds a helicopter";
     game.waitFor([&] { return !helicopter->isFalling(); }, 8);
     EXPECT_LT(distance(helicopter->position(), pad), 0.01f);

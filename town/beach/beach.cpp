@@ -88,7 +88,6 @@ void TreasureBox::chooseLock() {
     lockShapeId = randomInt(0, static_cast<int>(lockShapes.size()));
     shape->picture = lockShapes[lockShapeId];
     hintShape->picture = hintKeys[lockShapeId];
-    callOut->show();
 }
 
 void TreasureBox::setOpen(bool isOpen) {
@@ -98,6 +97,7 @@ void TreasureBox::setOpen(bool isOpen) {
 
 void TreasureBox::released() {
     if (isTouchLost() || isPointerOverInterface() || isBusy()) return;
+    callOut->show();
     punchScale(callOut, {0.25f, 0.25f}, 0.4f);
     World::soundFrom("boing-small", position());
 }
@@ -130,10 +130,9 @@ Routine TreasureBox::open() {
 }
 
 void TreasureBox::throwOut() {
-    auto treasure = copyAt(randomOf(treasures), position() + Vec2{0, 1.4f})->get<Movable>();
-    if (!treasure->get<Spare>()) treasure->object().add<Spare>();
-    pushOut(*treasure);
-    World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
+    Vec2 opening = position() + Vec2{0, 1.4f};
+    pushOut(*found.make(randomOf(treasures), opening));
+    World::effectAt(objectTemplate("core/effects/success"), opening);
     World::soundFrom("gift", position());
 }
 

@@ -60,7 +60,7 @@ public:
     void released() override;
 };
 
-/// Shows in a bubble which key it would like. At another one it sticks out its tongue.
+/// A tap shows in a bubble which key it would like. At all else it sticks out its tongue.
 class TreasureBox : public Gulp {
 public:
     COMPONENT(TreasureBox, Gulp, lockShapes, shape, boxStates, treasures, callOut, hintShape, hintKeys, tongue)
@@ -90,6 +90,7 @@ private:
     Routine open();
     void setOpen(bool isOpen);
     RoutineHandle opening;
+    Litter found{0};
 };
 
 /// Its strips flow down and begin anew at the top.

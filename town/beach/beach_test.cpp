@@ -94,16 +94,21 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
     };
     for (int visit = 0; visit < 3; visit++) {
         Ref<TreasureKey> right, wrong;
-        game.waitFor([&] {
-            for (auto& key : game.all<TreasureKey>()) (key->keyId == box->lockShapeId ? right : wrong) = key;
-            return right && wrong;
-        });
+        game.waitFor(
+            [&] {
+                for (auto& key : game.all<TreasureKey>()) (key->keyId == box->lockShapeId ? right : wrong) = key;
+                return right && wrong;
+            },
+            5);
         wrong->lieAt({middle + 3, -3});
         game.drag(wrong, box->position() + Vec2{0, 0.8f});
         game.wait(2);
         EXPECT_TRUE(wrong);
         EXPECT_FALSE(wrong->spot());
         right->lieAt({middle + 4, -3});
+        EXPECT_FALSE(box->callOut->isShown());
+        if (visit == 0) game.tap(box);
+        EXPECT_EQ(box->callOut->isShown(), visit == 0) << "it tells its wish when it is asked";
         game.drag(right, visit == 0 ? box->hintShape->bounds().middle() : box->position() + Vec2{0, 0.8f});
         size_t before = treasures();
         game.wait(3);

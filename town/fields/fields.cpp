@@ -62,6 +62,11 @@ void Fly::answer() {
     moveFly();
 }
 
+void FruitTree::released() {
+    from.x = randomFloat(-1, 1);
+    Giver::released();
+}
+
 void Mole::swallowed(Movable&) {
     mole->play("eating");
     World::soundFrom("munch", position());

@@ -41,7 +41,7 @@ private:
     bool isCrowHere = false;
 };
 
-/// Comes now and then, and is off at a tap.
+/// Comes now and then, and is off as soon as a finger touches it.
 class Fly : public SceneTap {
 public:
     COMPONENT(Fly, SceneTap, goal, dizzyFly)
@@ -73,7 +73,7 @@ public:
     ChickEgg() { sound = "egg-crack"; }
 };
 
-/// Drops a fruit at each tap.
+/// Drops a fruit at each tap, out of another part of its crown.
 class FruitTree : public Giver {
 public:
     COMPONENT(FruitTree, Giver)
@@ -82,6 +82,7 @@ public:
         does = "shake";
         sound = "whoosh";
     }
+    void released() override;
 };
 
 }  // namespace fields

@@ -1,5 +1,6 @@
 #include "town/fields/fields.h"
 
+#include "engine/collider.h"
 #include "engine/figure.h"
 #include "town/river.h"
 #include "world/creature.h"
@@ -145,6 +146,42 @@ TEST_F(Fields, AFingerThatHasTurnedTheWindmillMakesAWind) {
     EXPECT_FALSE(sails->isGusting);
     game.lift();
     EXPECT_TRUE(sails->isGusting);
+}
+
+TEST_F(Fields, TheFlyIsOffAtATouchAndComesAgain) {
+    look(8);
+    auto fly = game.first<Fly>();
+    auto isThere = [&] { return fly->get<Collider>()->isOn(); };
+    for (int visit = 0; visit < 2; visit++) {
+        EXPECT_FALSE(isThere());
+        game.wait(5);
+        EXPECT_FALSE(isThere());
+        game.waitFor(isThere, 7);
+        EXPECT_LT(distance(fly->position(), fly->goal->position()), 0.01f);
+        game.press(fly);
+        game.wait(0.1f);
+        EXPECT_FALSE(isThere()) << "before the finger lifts";
+        game.lift();
+    }
+}
+
+TEST_F(Fields, PearsFallFromAllOverTheTree) {
+    look(9);
+    auto tree = game.first<FruitTree>();
+    auto pears = [&] {
+        std::vector<float> places;
+        for (auto& one : game.all<Movable>())
+            if (one->name() == "Pear") places.push_back(one->position().x);
+        return places;
+    };
+    for (size_t i = 1; i <= 5; i++) {
+        game.tap(tree->position() + Vec2{0, 2.6f});
+        game.tap(tree->position() + Vec2{0, 2.6f});
+        EXPECT_EQ(pears().size(), i) << "one each time it shakes";
+        game.wait(1.6f);
+    }
+    auto [left, right] = std::ranges::minmax(pears());
+    EXPECT_GT(right - left, 0.7f);
 }
 
 TEST_F(Fields, TheHigherPileSinks) {

@@ -50,7 +50,7 @@ Routine AlienShipButton::visitStage() {
 
     beam->hide();
     animator->play("settle");
-    heard(AudioClip("ufo-leaves"));
+    heard("ufo-leaves");
     co_await seconds(1);
     stage->open(true);
     co_await moveLocal(ship, home, 2);

@@ -11,7 +11,17 @@ public:
 SPOT(Burner, Spot, takes = "TestTube");
 SPOT(LabBench, Spot, refuses = "Creature");
 
-SPOT(StoneTray, Tray, refuses = "Creature, FloatingBalloon");
+/// Takes nothing while it has only just come into sight.
+class StoneTray : public Tray {
+public:
+    COMPONENT(StoneTray, Tray)
+    StoneTray() { refuses = "Creature, FloatingBalloon"; }
+    void enabled() override { cameAt = gameSeconds(); }
+    bool wants(const Movable& thing) const override { return gameSeconds() - cameAt >= 1 && Tray::wants(thing); }
+
+private:
+    double cameAt = 0;
+};
 
 /// Shows what the telescope sees.
 class Telescope : public SceneTap {

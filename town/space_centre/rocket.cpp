@@ -28,8 +28,9 @@ void BatteryRack::started() {
     for (auto& cell : cells) {
         cell->onCame.add(this, [this] { changed(); });
         cell->onLeft.add(this, [this] { changed(); });
+        isTaken.push_back(bool(cell->first()));
     }
-    changed();
+    showCount();
 }
 
 std::vector<Ref<Movable>> BatteryRack::battery() const {
@@ -44,24 +45,46 @@ Ref<Spot> BatteryRack::freeCell() const {
     return free == cells.end() ? nullptr : *free;
 }
 
-void BatteryRack::changed() {
+void BatteryRack::showCount() {
     batteryCount->text = std::to_string(battery().size());
     countBoard->colour = isEnough() ? green : red;
-    stopCalls(&BatteryRack::slide);
-    after(0.5f, &BatteryRack::slide);
 }
 
-/// Each by one cell; what has moved lets the next ones follow.
-void BatteryRack::slide() {
-    for (size_t i = cells.size() - 1; i > 0; i--) {
-        auto from = cells[i - 1], to = cells[i];
-        auto one = from->first();
-        if (!one || to->first()) continue;
-        Vec2 way = from->position() - to->position();
-        one->putInto(*to);
-        one->setPosition(to->position() + way);
-        moveLocal(one, {}, 0.25f);
+void BatteryRack::changed() {
+    showCount();
+    after(0, &BatteryRack::follow);
+}
+
+/// A battery that has only taken another one's place moves nothing.
+void BatteryRack::follow() {
+    for (size_t i = 0; i < cells.size(); i++) {
+        bool isNow = bool(cells[i]->first());
+        if (isNow == isTaken[i]) continue;
+        isTaken[i] = isNow;
+        after(0.5f, [this, i, isNow] { isNow ? moveUp(i) : closeGap(i); });
     }
+}
+
+/// To the next one; the last one stays where the child has put it.
+void BatteryRack::moveUp(size_t cell) {
+    for (size_t next = cell + 1; next < cells.size(); next++)
+        if (cells[next]->first()) return slide(cell, next - 1);
+}
+
+/// All before it move on by one cell.
+void BatteryRack::closeGap(size_t cell) {
+    for (size_t i = cell; i > 0; i--) slide(i - 1, i);
+}
+
+void BatteryRack::slide(size_t from, size_t to) {
+    auto one = cells[from]->first();
+    if (!one || cells[to]->first()) return;
+    Vec2 start = one->position();
+    one->putInto(*cells[to]);
+    one->setPosition(start);
+    moveLocal(one, {}, 0.25f);
+    isTaken[from] = false;
+    isTaken[to] = true;
 }
 
 void BatteryRack::spendOn(Ref<Object> to) { run(spend(to)); }

@@ -18,6 +18,7 @@ protected:
 private:
     Routine flyInto(Ref<BatteryRack> rack);
 };
+
 /// Each visit begins with a full rack.
 class BatteryCell : public Spot {
 public:
@@ -35,7 +36,8 @@ public:
     void wink();
 };
 
-/// The rack. Its batteries slide together, and its board counts them: green if there are enough for a flight.
+/// The rack. A battery that comes slides up to the next one, and where one is taken out those before it move on. Its board counts
+/// them: green if there are enough for a flight.
 class BatteryRack : public Component {
 public:
     COMPONENT(BatteryRack, Component, cells, batteryCount, countBoard, green, red)
@@ -53,9 +55,14 @@ public:
     void started() override;
 
 private:
+    void showCount();
     void changed();
-    void slide();
+    void follow();
+    void moveUp(size_t cell);
+    void closeGap(size_t cell);
+    void slide(size_t from, size_t to);
     Routine spend(Ref<Object> to);
+    std::vector<bool> isTaken;  ///< each cell, as far as the others have followed that
 };
 
 /// His face is in the window. A tap on him starts the rocket, too.

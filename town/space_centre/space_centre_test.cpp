@@ -1,3 +1,4 @@
+#include "core/people/made_person.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/outer_space.h"
 #include "town/space_centre/rocket.h"
@@ -47,6 +48,36 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     EXPECT_TRUE(rack->isEnough());
 }
 
+TEST_F(SpaceCentre, BatteriesMoveUpToEachOtherAndTheLastOneStaysWhereItWasPut) {
+    look(-7);
+    auto& cells = game.first<space_centre::BatteryRack>()->cells;
+    auto filled = [&] {
+        std::string row;
+        for (auto& cell : cells) row += cell->first() ? 'x' : '.';
+        return row;
+    };
+    auto takeOut = [&](size_t cell) {
+        game.drag(cells[cell]->first(), Vec2{middle - 7, -3.4f});
+        game.wait(2);
+    };
+    takeOut(4);
+    EXPECT_EQ(filled(), ".xxxxxxxxx");
+    for (auto& cell : cells)
+        if (auto battery = cell->first()) battery->destroy();
+    game.wait(1);
+    struct Move {
+        size_t to;
+        const char* then;
+    };
+    for (auto [to, then] : {Move{2, "..x......."}, Move{7, "..x....x.."}, Move{4, "..x...xx.."}, Move{2, "..x...xx.."}}) {
+        game.drag(game.first<space_centre::SolarPanel>(), cells[to]);
+        game.wait(2);
+        EXPECT_EQ(filled(), then);
+    }
+    takeOut(7);
+    EXPECT_EQ(filled(), "...x...x..") << "all before it, by one cell";
+}
+
 /// Nobody was near when he was seated.
 TEST_F(SpaceCentre, ThePilotLooksOutAtTheNextVisitToo) {
     auto seat = [&] { return game.first<space_centre::RocketPlatform>()->current->seat; };
@@ -90,12 +121,17 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
     game.tap(mainCamera()->position() + Vec2{0.2f, 4.4f});
     game.wait(3);
     auto teddy = copyAt(objectTemplate("town/toys/teddy"), {middle + 3.5f, -3})->get<Movable>();
-    Ref<Spot> slot;
-    game.waitFor([&] {
-        for (auto& one : game.all<space_centre::StoneTray>())
-            if (std::abs(one->position().y - 2) < 0.3f) slot = one;
-        return bool(slot);
-    });
+    auto slotAt = [&](float height) {
+        Ref<Spot> slot;
+        game.waitFor([&] {
+            for (auto& one : game.all<space_centre::StoneTray>())
+                if (std::abs(one->position().y - height) < 0.3f) slot = one;
+            return bool(slot);
+        });
+        return slot;
+    };
+    EXPECT_FALSE(slotAt(7.6f)->wants(*teddy)) << "it has only just come into sight";
+    auto slot = slotAt(2);
     game.drag(teddy, slot->position() + Vec2{0, 0.3f});
     ASSERT_EQ(teddy->spot(), slot);
     game.tap(thing("Telescope"));
@@ -134,6 +170,12 @@ TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {
     EXPECT_FALSE(guest->spot());
     EXPECT_EQ(guest->object().children().size(), parts);
     EXPECT_EQ(house->pivot->localTurn(), 0);
+
+    auto own = copyAt(objectTemplate("world/made_person"), guest->position())->get<Movable>();
+    own->get<MadePerson>()->characterId = 0;
+    parts = own->object().children().size();
+    own->putInto(*house);
+    EXPECT_EQ(own->object().children().size(), parts) << "whom the child has made keeps the chosen clothes";
 }
 
 TEST_F(SpaceCentre, ATapOnALaneOfTheGiantScreenSteersThere) {

@@ -1,5 +1,6 @@
 #include "town/space_centre/space_house.h"
 
+#include "core/people/made_person.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
 #include "world/world.h"
@@ -34,9 +35,12 @@ WeightlessRoom::WeightlessRoom() {
 }
 
 void WeightlessRoom::came(Movable& person) {
-    worn = copy(spaceSuit, &person.object());
-    worn->show();
-    person.get<Figure>()->repaint(suited);
+    auto made = person.get<MadePerson>();
+    if (!made || made->characterId < 0) {  // whom the child has made keeps the clothes that it chose
+        worn = copy(spaceSuit, &person.object());
+        worn->show();
+        person.get<Figure>()->repaint(suited);
+    }
     after(0, [who = person.get<Creature>()] {  // before it floats
         if (who && who->spot()) who->does("drop");
     });
