@@ -56,6 +56,7 @@ void Bird::flyOver(Spot& to) {
 
 /// The wings are heard as long as it is in the air.
 void Bird::moved() {
+    const AudioClip flapping("flutter");
     Animal::moved();
     if (!isCarried() && !isFalling()) takenFrom = nullptr;
     if (isFalling() == isFlapping) return;
@@ -90,20 +91,23 @@ void Grains::started() {
 }
 
 Routine Grains::call() {
+    constexpr float lasts = 10;  // seconds without a bird
     for (float left = lasts; left > 0; left -= 0.5f) {
         co_await seconds(0.5f);
-        if (!calls || !isFree()) {
-            left = lasts;
-            continue;
-        }
-        Ref<Bird> nearest;
-        float way = range;
-        for (auto& one : findAll<Bird>())
-            if (auto perch = one->spot(); perch && !isGrains(perch.get()))
-                if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
-        if (nearest) nearest->flyOver(*this);
+        if (calls && isFree()) callNearest();
+        if (!calls || !isFree()) left = lasts;
     }
     co_await vanish();
+}
+
+/// Who is shut in does not come.
+void Grains::callNearest() {
+    Ref<Bird> nearest;
+    float way = range;
+    for (auto& one : findAll<Bird>())
+        if (auto seat = one->spot(); seat && seat->isOpen && !isGrains(seat.get()))
+            if (float away = distance(one->position(), position()); away < way) nearest = one, way = away;
+    if (nearest) nearest->flyOver(*this);
 }
 
 void Grains::came(Movable& bird) {
@@ -128,9 +132,7 @@ Routine Grains::feed(Ref<Bird> bird) {
 
 Routine Grains::vanish() {
     isOpen = false;
-    eaten();
     co_await scaleTo(&object(), 0, 0.3f);
-    for (auto& late : content()) pushOut(*late);
     object().destroy();
 }
 

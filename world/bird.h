@@ -7,8 +7,7 @@
 /// ground it stays until it is tapped.
 class Bird : public Animal {
 public:
-    COMPONENT(Bird, Animal, flapping)
-    AudioClip flapping = "flutter";
+    COMPONENT(Bird, Animal)
     void flyAway();
     /// To a perch or to grains; they are taken from then on.
     void flyOver(Spot& to);
@@ -47,11 +46,9 @@ public:
 /// after a while.
 class Grains : public Perch {
 public:
-    COMPONENT(Grains, Perch, range, lasts, meal, eaten)
+    COMPONENT(Grains, Perch, range, meal)
     float range = 14;
-    float lasts = 10;   ///< seconds without a bird
     float meal = 2;     ///< seconds that a bird eats
-    Action eaten;       ///< it is gone, one way or the other
     bool calls = true;  ///< already; until then only a hand brings a bird
     Grains();
     void started() override;
@@ -62,6 +59,7 @@ protected:
 
 private:
     Routine call();
+    void callNearest();
     Routine feed(Ref<Bird> bird);
     Routine vanish();
     bool isEaten = false;

@@ -66,6 +66,9 @@ TEST_F(Birds, DoNotComeStraightBackWhenTheyAreLetGo) {
 TEST_F(Birds, ComeToGrainsUntilTheyAreEaten) {
     auto perch = at({4, 2}), elsewhere = at({4, 4});
     auto bird = birdOn(perch);
+    auto cage = at({2, -2});
+    auto caged = birdOn(cage);
+    cage->open(false);
     auto grains = at<Grains>({0, -2}), others = at<Grains>({60, 0});
     game.wait(2.5f);
     EXPECT_EQ(bird->spot(), grains);
@@ -75,6 +78,7 @@ TEST_F(Birds, ComeToGrainsUntilTheyAreEaten) {
     EXPECT_TRUE(others) << "too far away";
     game.wait(5);
     EXPECT_FALSE(others) << "nobody has come for it";
+    EXPECT_EQ(caged->spot(), cage) << "nor through a shut door";
 }
 
 /// Time goes on for it, and it is in the right pose as soon as the view comes.

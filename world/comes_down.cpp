@@ -72,11 +72,18 @@ float rollOf(const Movable& thing, float from, float speed) {
     return side * std::max(0.f, length);
 }
 
+/// What two areas share; without size where they do not meet.
+Rect shared(const Rect& one, const Rect& other) { return {one.nearest(other.min), one.nearest(other.max)}; }
+
+/// How much of the whole that part is.
+float shareOf(const Rect& part, const Rect& whole) { return part.size().x * part.size().y / (whole.size().x * whole.size().y); }
+
 // What a throw can spoil. It adds up, and the throw that spoils least is taken: only what is worse than what counts.
 constexpr float lost = 12;        // in the water, out of the world, or never down: hardly any place is as bad
 constexpr float outOfSight = 8;   // the child has to look for it; whatever else is spoilt can at least be seen
 constexpr float caught = 6;       // another place takes it out of the air, which nobody has asked for
 constexpr float coversFixed = 4;  // all of what answers a finger, and cannot be carried out from behind it
+constexpr float cutOff = 4;       // all of it by the edge of the view
 constexpr float coversFace = 3;   // somebody's, who can be carried away
 constexpr float behind = 3;       // it is covered itself, by what stands in front of it
 constexpr float coversLoose = 2;  // all of a thing, which can be carried away
@@ -88,14 +95,16 @@ float harmAt(const Movable& thing, Vec2 place, const std::vector<Ref<Spot>>& fre
     constexpr float asIfInIt = 0.7f;
     Rect area = thing.get<Collider>()->bounds();
     area = {area.min + place - thing.position(), area.max + place - thing.position()};
-    bool isInView = mainCamera()->view().shrunk(Movable::rim).holds(area.middle());
+    Rect view = mainCamera()->view();
+    bool isInView = view.shrunk(Movable::rim).holds(area.middle());
     float harm = isInView && collidersAt(area.middle(), {.group = "UI"}).empty() ? 0 : outOfSight;
+    harm += (1 - shareOf(shared(view, area), area)) * cutOff;
     if (hidesSomebody(thing, place)) harm += coversFace;
     for (auto& one : collidersInBox(area.middle(), area.size())) {
         if (isBelow(one->object(), thing.object())) continue;
         if (World::heightAt(one->object().depth()) < place.y && isHiddenBy(one, area.middle())) harm += behind;
-        Rect whole = one->bounds(), hidden{whole.nearest(area.min), whole.nearest(area.max)};
-        float share = hidden.size().x * hidden.size().y / (whole.size().x * whole.size().y);
+        Rect hidden = shared(one->bounds(), area);
+        float share = shareOf(hidden, one->bounds());
         if (one->get<Movable>())
             harm += share * coversLoose;  // also in a heap
         else if (auto answers = touchableAt(hidden.middle());

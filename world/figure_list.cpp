@@ -11,6 +11,9 @@
 #include "world/world.h"
 
 namespace {
+constexpr int most = 20;         // as many can be made
+constexpr size_t readyMade = 4;  // others who wait there, too
+
 void dropIntoView(Movable& who) {
     who.lieAt(mainCamera()->position());
     who.letGo();
@@ -51,7 +54,6 @@ void FigureTray::seat(Movable& who, int index) {
 void FigureTray::came(Movable& who) {
     bool isBack = World::instance && World::instance->isQuiet();
     if (!who.get<Person>()) {
-        if (!isBack) return who.letGo();
         after(0.1f, [this, thing = Ref<Movable>(&who)] {
             if (!thing || thing->spot() != this) return;
             thing->lieAt(mainCamera()->position());
@@ -86,9 +88,8 @@ std::vector<Ref<Movable>> FigureTray::people() const {
 
 // ---- The list
 
-void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
-void FigureList::disabled() { onMakerDone.forget(this); }
 void FigureList::started() {
+    onMakerDone.listen(this, &FigureList::addNew);
     onNewShape.listen(this, [this] {
         if (isOpen) fitWidth();
     });
@@ -137,7 +138,7 @@ void FigureList::fill() {
     for (auto& one : findAll<MadePerson>(true))
         if (one->characterId >= 0) known.push_back(one->characterId);
     addNew();
-    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : static_cast<size_t>(readyMade);
+    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : readyMade;
     for (size_t i = 0; i < count && tray->count() < most; i++) {
         auto somebody = make();
         auto looks = somebody->get<MadePerson>();

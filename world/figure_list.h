@@ -38,14 +38,12 @@ protected:
 /// another one the character maker, behind which this world waits.
 class FigureList : public Component, public Saveable {
 public:
-    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade)
+    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt)
     OPERATIONS(FigureList, toggle, makeNew)
     Ref<FigureTray> tray;
     Ref<Object> person;   ///< a made person, as a template
     Ref<Object> newCard;  ///< the button to the character maker
     Vec2 isOpenAt;        ///< from where the scene has put it
-    int most = 20;        ///< as many can be made
-    int readyMade = 4;    ///< others who wait there, too
 
     void toggle();
     void makeNew();
@@ -53,9 +51,7 @@ public:
     /// The ready-made ones who are left; the others have files of their own.
     Json captureState() const override;
     void restoreState(const Json& state) override { readyMadeBefore = state; }
-    void enabled() override;
     void started() override;
-    void disabled() override;
 
 private:
     void fill();

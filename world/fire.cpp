@@ -41,6 +41,7 @@ Routine Fire::goOut() {
 }
 
 void Coating::renew() {
+    constexpr float lasts = 5;
     stopCalls();
     after(lasts, [this] { scaleTo(&object(), 0, 0.5f).then([this] { destroy(); }); });
 }

@@ -26,8 +26,7 @@ private:
 /// Foam or water on somebody. It goes some time after it was last renewed.
 class Coating : public Component {
 public:
-    COMPONENT(Coating, Component, lasts)
-    float lasts = 5;
+    COMPONENT(Coating, Component)
     void renew();
     void started() override { renew(); }
 };

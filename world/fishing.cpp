@@ -12,15 +12,17 @@ void FishingRod::dragged() {
 
 void FishingRod::tapped() {
     get<Animator>()->play("play");
-    World::soundFrom(sound, position());
+    World::soundFrom("splash", position());
 }
 
 /// Who sits there from the start has it, too.
 void FishingSeat::started() {
     Spot::started();
-    after(0.1f, [this] {
-        if (first() && !rod->spot()) giveRodTo(*first());
-    });
+    after(0.1f, &FishingSeat::giveFreeRod);
+}
+
+void FishingSeat::giveFreeRod() {
+    if (first() && !rod->spot()) giveRodTo(*first());
 }
 
 void FishingSeat::came(Movable& person) {
@@ -29,12 +31,7 @@ void FishingSeat::came(Movable& person) {
 
 /// As soon as no brother or sister has it in hand.
 void FishingSeat::giveRodTo(Movable& person) {
-    if (rod->isCarried()) {
-        after(0.5f, [this] {
-            if (first() && !rod->spot()) giveRodTo(*first());
-        });
-        return;
-    }
+    if (rod->isCarried()) return void(after(0.5f, &FishingSeat::giveFreeRod));
     for (auto& own : person.spots())
         if (own->get<Hand>()) rod->putInto(*own);
 }

@@ -5,8 +5,7 @@
 /// takes him up.
 class FishingRod : public Movable {
 public:
-    COMPONENT(FishingRod, Movable, sound)
-    AudioClip sound = "splash";
+    COMPONENT(FishingRod, Movable)
     FishingRod() { missed = Missed::fliesHome; }
     void dragged() override;
 
@@ -32,4 +31,5 @@ protected:
 
 private:
     void giveRodTo(Movable& person);
+    void giveFreeRod();  ///< that nobody has, to whoever sits here
 };

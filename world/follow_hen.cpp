@@ -2,13 +2,9 @@
 
 #include "engine/animator.h"
 #include "world/ground.h"
+#include "world/in_sight.h"
 
-float FollowHen::wayToHen() const {
-    if (!hen) return 0;
-    for (auto at = hen->object().parent(); at; at = at->parent())
-        if (at == &object()) return 0;
-    return hen->position().x - position().x;
-}
+float FollowHen::wayToHen() const { return hen && !isBelow(hen->object(), object()) ? hen->position().x - position().x : 0; }
 
 void FollowHen::jump(int side) { get<Movable>()->letGo({jumpSpeed.x * static_cast<float>(side), jumpSpeed.y}); }
 

@@ -4,8 +4,7 @@
 /// The eyes of a machine: they follow what the child carries.
 class Glance : public Component {
 public:
-    COMPONENT(Glance, Component, reach)
-    float reach = 0.1f;
+    COMPONENT(Glance, Component)
     void started() override { home = object().localPosition(); }
     void frame() override;
 

@@ -87,25 +87,31 @@ void GrassMuncher::released() {
 
 void BirdFoodPacket::landed(Ground& ground) {
     if (dynamic_cast<Water*>(&ground)) return;
-    constexpr float apart = 1.3f;
-    bool isServed = !findAll<Grains>().empty();
     World::soundFrom("rattle", position());
     World::effectAt(pouring, position() + Vec2{0, 0.4f});
+    bool isServed = !findAll<Grains>().empty();
     for (int i = 0; i < heaps; i++) {
-        Vec2 place = position() + Vec2{(i - (heaps - 1) / 2.f) * apart, i % 2 ? 0.3f : -0.15f};
-        place.y = std::clamp(place.y, -3.3f, -2.3f);
-        auto isDry = [](Vec2 at) {
-            auto below = Ground::at(at);
-            return below && !dynamic_cast<Water*>(below.get());
-        };
-        if (!isDry(place)) place.y = std::max(place.y, position().y);  // on the bank behind the pond
-        if (!isDry(place)) continue;
-        auto heap = copyAt(isServed ? spilt : grains, place);
+        auto place = dryPlaceOf(i);
+        if (!place) continue;
+        auto heap = copyAt(isServed ? spilt : grains, *place);
         heap->setLocalScale(0.1f);
         motion::scaleTo(heap, 1, 0.4f).after(0.05f * i).ease(Ease::backOut);
         if (isServed) motion::scaleTo(heap, 0, 0.3f).after(2).then([heap] { heap->destroy(); });
     }
     destroy();
+}
+
+/// In a row to both sides of it, where things lie about; at the pond on the bank behind it, if that is near.
+std::optional<Vec2> BirdFoodPacket::dryPlaceOf(int heap) const {
+    constexpr float apart = 1.3f, front = -3.3f, back = -2.3f;
+    auto isDry = [](Vec2 at) {
+        auto below = Ground::at(at);
+        return below && !dynamic_cast<Water*>(below.get());
+    };
+    Vec2 place = position() + Vec2{(heap - (heaps - 1) / 2.f) * apart, heap % 2 ? 0.3f : -0.15f};
+    place.y = std::clamp(place.y, front, back);
+    if (!isDry(place)) place.y = std::max(place.y, position().y);
+    return isDry(place) ? std::optional(place) : std::nullopt;
 }
 
 // ---- The scarecrow

@@ -63,6 +63,9 @@ protected:
     /// It falls past whatever stands there.
     bool fits(const Spot& spot) const override { return !spot.get<Top>(); }
     void landed(Ground&) override;
+
+private:
+    std::optional<Vec2> dryPlaceOf(int heap) const;
 };
 
 // ---- The scarecrow

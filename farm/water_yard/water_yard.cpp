@@ -31,7 +31,7 @@ void BucketWell::turnCrank() {
     moveLocal(rope, top - Vec2{0, way * depths[turns]}, 0.5f);
     scaleTo(rope, 1 - 0.45f * depths[turns], 0.5f);  // it goes into the depth
     if (turns == 2) World::soundFrom("splash", position());
-    if (turns == 0) after(1, &BucketWell::empty);
+    if (turns == 0) after(0.5f, &BucketWell::empty);
 }
 
 void BucketWell::dip() {
@@ -41,9 +41,9 @@ void BucketWell::dip() {
     if (auto sunk = shaft->content(); !sunk.empty()) sunk.back()->putInto(*bucket->spots().at(0));
 }
 
+/// Also if the child is already winding it down again.
 void BucketWell::empty() {
-    if (turns != 0) return;
-    rope->open(true);
+    if (turns == 0) rope->open(true);
     if (auto bucket = rope->first()) bucket->dropLoad();
 }
 
@@ -223,15 +223,27 @@ CloudMaker::CloudMaker() {
 
 /// It opens its mouth for whatever the child brings.
 void CloudMaker::frame() {
-    if (!isAtWork && std::exchange(shown, drinks()) != drinks()) showLevel();
+    if (std::exchange(shown, drinks()) != drinks()) showLevel();
     auto thing = Movable::inFinger();
     bool wasHungry = std::exchange(isHungry, thing && wants(*thing));
     if (isHungry != wasHungry) animator->setFlag("hungry", isHungry);
 }
 
-bool CloudMaker::wants(const Movable& thing) const { return drinks() < 5 && Spot::wants(thing); }
+static Ref<Vessel> asBucket(const Movable& thing) { return thing.object().tag == "bucket" ? thing.get<Vessel>() : nullptr; }
 
-void CloudMaker::refused(Movable&) { animator->play("no"); }
+static bool isEmptyBucket(const Movable& thing) {
+    auto bucket = asBucket(thing);
+    return bucket && bucket->isEmpty();
+}
+
+bool CloudMaker::wants(const Movable& thing) const {
+    return drinks() < static_cast<int>(lamps.size()) && !isEmptyBucket(thing) && Spot::wants(thing);
+}
+
+void CloudMaker::refused(Movable& thing) {
+    animator->play("no");
+    if (isEmptyBucket(thing)) pushOut(thing);
+}
 
 void CloudMaker::came(Movable& thing) {
     if (!World::instance->isQuiet()) run(drink(&thing));
@@ -261,21 +273,14 @@ Colour CloudMaker::waterIn(const Movable& thing) const {
 }
 
 Routine CloudMaker::drink(Ref<Movable> thing) {
-    auto bucket = thing->object().tag == "bucket" ? thing->get<Vessel>() : nullptr;
-    auto cloud = thing->get<WhiteCloud>();
     setAtWork(true);
-    if (bucket && bucket->isEmpty()) {
-        animator->play("no");
-        co_await seconds(0.5f);
-        setAtWork(false);
-        if (thing) pushOut(*thing);
-        co_return;
-    }
     thing->dropLoad();
-    Colour before = tank->colour, after = waterIn(*thing);
-    float level = tank->level;
     animator->play("drink");
     World::soundFrom("gulp", position());
+    auto bucket = asBucket(*thing);
+    auto cloud = thing->get<WhiteCloud>();
+    Colour before = tank->colour, after = waterIn(*thing);
+    float level = tank->level;
     if (bucket) {
         moveLocal(thing, {-1 - turned(bucket->mouth, 80).x, 0}, 0.25f);  // jugs are taller
         bucket->run(bucket->tip({}));
@@ -285,8 +290,8 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
     }
     if (cloud) cloud->rainInto();
     co_await number(0, 1, 3, [this, before, after, level](float share) {
-        tank->pour(10);
-        tank->fill(mix(before, after, std::min(1.f, share * 2)), level + perDrink * share);
+        tank->level = level;
+        tank->fill(mix(before, after, std::min(1.f, share * 2)), perDrink * share);
     });
     setAtWork(false);
     if (!thing) co_return;

@@ -210,6 +210,18 @@ TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
     EXPECT_FALSE(bucket->spot());
 }
 
+TEST_F(WaterYard, WhatCameUpFromTheWellIsThrownOutAlsoWhileTheChildWindsOn) {
+    look(-2);
+    auto weight = movable("SmallWeight");
+    weight->putInto(*thing("Well/Shaft")->get<Spot>());
+    game.wait(1);
+    for (int turn = 0; turn < 6; turn++) {
+        game.tap(thing("Well/Crank"));
+        game.wait(0.3f);
+    }
+    EXPECT_FALSE(weight->spot()) << "and does not go down again";
+}
+
 TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     look(4);
     auto left = thing("Pulley/LeftPan"), right = thing("Pulley/RightPan");
