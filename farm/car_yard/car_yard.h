@@ -97,6 +97,7 @@ public:
     COMPONENT(HandCart, PushCar, other, gap)
     Ref<HandCart> other;
     float gap = 2.4f;  ///< from one to the other when they hold hands
+    HandCart() { speed = 12; }
     bool isCoupled() const { return coupled; }
     void released() override;
 

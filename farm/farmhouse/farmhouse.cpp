@@ -113,7 +113,7 @@ Ref<Animator> Juicer::animator() const { return object().getAbove<Animator>(); }
 void Juicer::came(Movable& food) {
     for (auto& one : content())
         if (one != &food) one->destroy();
-    setFull(false);
+    light(false);
     stopRoutines();
     run(press(&food));
 }
@@ -127,11 +127,11 @@ void Juicer::left(Movable&) {
         get<Vessel>()->pour(10);
         animator()->reset();
     }
-    setFull(false);
+    light(false);
 }
 
-void Juicer::setFull(bool isFull) {
-    for (auto& one : lights) one->setShown(isFull);
+void Juicer::light(bool isLit) {
+    for (auto& one : lights) one->setShown(isLit);
 }
 
 Routine Juicer::press(Ref<Movable> food) {
@@ -151,14 +151,14 @@ Routine Juicer::press(Ref<Movable> food) {
     food->hide();
     pressing.end();
     open(isOpen);
-    setFull(true);
+    light(true);
     animator()->play("ready");
     World::soundFrom("burp", position());
 }
 
 /// Empty, or busy, it only shakes its head.
 void Juicer::make(Conversion change, const std::vector<Ref<Object>>& others) {
-    if (isFull()) {
+    if (isReady()) {
         run(serve(change, others));
         return;
     }
@@ -185,7 +185,7 @@ Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others)
     serving.end();
     World::soundFrom("pop", position());
     if (product && product->spot() == this) pushOut(*product);
-    setFull(false);
+    light(false);
 }
 
 // ---- The toaster

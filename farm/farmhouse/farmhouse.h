@@ -57,15 +57,18 @@ protected:
     void left(Movable&) override { stopCalls(); }
 };
 
-/// Grills what it gets. Water puts it out for a moment.
+/// Grills what it gets, which can be taken off or make room at any time. Water puts it out for a moment.
 class Barbecue : public Machine {
 public:
     COMPONENT(Barbecue, Machine)
     Barbecue();
+    /// Taps on what it grills do not begin that anew.
+    bool tapped(Movable&) override { return isWorking(); }
 
 protected:
     void came(Movable& thing) override;
     void done(Ref<Movable>) override;
+    bool isBusy() const override { return false; }
 
 private:
     Routine douse(Ref<Movable> bucket);
@@ -81,7 +84,7 @@ public:
     Juicer();
     void makeJuice() { make(Conversion::juice, juice); }
     void makePaint() { make(Conversion::colour, paint); }
-    bool isFull() const { return !isAtWork && first(); }
+    bool isReady() const { return !isAtWork && first(); }
 
 protected:
     void came(Movable& food) override;
@@ -92,7 +95,7 @@ private:
     void make(Conversion change, const std::vector<Ref<Object>>& others);
     Routine press(Ref<Movable> food);
     Routine serve(Conversion change, const std::vector<Ref<Object>>& others);
-    void setFull(bool isFull);
+    void light(bool isLit);
     Ref<Animator> animator() const;
     bool isAtWork = false;
 };

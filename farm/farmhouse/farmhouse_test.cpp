@@ -163,6 +163,26 @@ TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
         EXPECT_TRUE(one->object().name != "Toast" || one->position().y < -1.8f) << "it hides the face of a machine";
 }
 
+TEST_F(Farmhouse, WhatGrillsCanBeTakenOffAndMakesRoomForTheNext) {
+    look(-7.6f);
+    auto grill = at<Spot>("Yard/Barbecue/Grill");
+    auto tomato = put("world/food/tomato", {-8.4f, -3});
+    game.drag(tomato->middle(), grill->position());
+    auto carrot = put("world/food/carrot", {-8.4f, -3});
+    game.drag(carrot->middle(), grill->position());
+    EXPECT_EQ(grill->first(), carrot);
+    EXPECT_FALSE(tomato->spot());
+    game.wait(1);  // until that lies on the ground
+    game.drag(carrot->middle(), Vec2{middle - 8.4f, -3});
+    EXPECT_FALSE(grill->first());
+    carrot->putInto(*grill);
+    for (int taps = 0; taps < 5; taps++) {
+        game.wait(0.4f);
+        game.tap(grill->first()->middle());
+    }
+    EXPECT_FALSE(carrot) << "taps on it do not hold it up";
+}
+
 TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
     auto grill = at<Spot>("Yard/Barbecue/Grill");
     for (auto name : {"farm/goods/log", "farm/goods/shirt", "farm/goods/wool"}) {
@@ -249,7 +269,6 @@ TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
     EXPECT_FALSE(apple->spot()) << "only clothes";
 }
 
-/// The crow's gag runs whoever is in the hut, and the crow can do it again each time.
 TEST_F(Farmhouse, ATapOnWhoLooksOutOfTheHutOpensItsDoor) {
     look(-10);
     auto pig = at<Spot>("Yard/Hut/Inside")->first();
