@@ -1,11 +1,9 @@
 #include "world/grower.h"
 
-#include "core/helpers/small_hands.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/finger_holds.h"
-#include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "world/creature.h"

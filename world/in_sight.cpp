@@ -1,18 +1,10 @@
 #include "world/in_sight.h"
 
-#include <ranges>
-
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/group.h"
-#include "engine/sprite.h"
-#include "engine/touch.h"
 #include "world/creature.h"
-#include "world/ground.h"
 #include "world/grower.h"
 #include "world/props.h"
-#include "world/spot.h"
-#include "world/world.h"
 
 bool isBelow(const Object& one, const Object& other) {
     for (auto at = &one; at; at = at->parent().get())
@@ -21,6 +13,7 @@ bool isBelow(const Object& one, const Object& other) {
 }
 
 namespace {
+
 /// Water falls past whoever stands below it, and hides nobody.
 bool isDrop(const Sprite& picture) {
     auto above = picture.object().parent();

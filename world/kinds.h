@@ -31,8 +31,6 @@ std::string mistakeInTemplates(const Object& maker, std::initializer_list<const 
 class Spare : public Component {
 public:
     COMPONENT(Spare, Component)
-    bool isTapped = false;  ///< the child has touched it
-    void pressed() override { isTapped = true; }
 };
 
 /// Turns into something else where something is done to it.

@@ -1,25 +1,15 @@
 #include "world/movable.h"
 
 #include "core/scene_state/saveable.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/original.h"
 #include "engine/panel.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
-#include "world/creature.h"
 #include "world/ground.h"
 #include "world/in_sight.h"
 #include "world/spot.h"
 #include "world/tint.h"
 #include "world/world.h"
-
-namespace {
-
-/// What decides where the pictures of a spot's content lie.
-Ref<Visual> pictureAbove(const Object& spot) { return spot.getAbove<Visual>(); }
-
-}  // namespace
 
 // ---- What is where
 
@@ -69,8 +59,9 @@ void Movable::created() {
         bool isPart = from && from->parent() && above && originalOf(*above) == from->parent();
         isMade = from && !isPart;
     }
+    constexpr float drawnWidth = 1.6f;  // of a shadow
     auto shadow = object().child("Shadow");
-    if (auto sprite = shadow ? get<Sprite>() : nullptr) shadow->setLocalScale(sprite->box().size().x / 1.6f);
+    if (auto sprite = shadow ? get<Sprite>() : nullptr) shadow->setLocalScale(sprite->box().size().x / drawnWidth);
 }
 
 /// What was hidden in its fall goes on falling.
@@ -86,10 +77,9 @@ void Movable::started() {
 }
 
 void Movable::setOwnSize(float size) {
-    Vec2 before = own;
-    own = {size, size};
-    Vec2 now = object().localScale();
-    object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
+    float growth = size / ownSize();
+    own = own * growth;
+    object().setLocalScale(object().localScale() * growth);
 }
 
 void Movable::face(bool isAsDrawn) {
@@ -231,7 +221,7 @@ void Movable::settleIn(Spot& to) {
         setPosition(before);
     } else
         object().setLocalPosition({});
-    auto picture = pictureAbove(to.object());
+    auto picture = to.object().getAbove<Visual>();
     picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     if (!to.isOpen) setTouchable(false);

@@ -2,7 +2,6 @@
 
 #include <ctime>
 
-#include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "world/rail.h"
@@ -24,9 +23,8 @@ std::string TapProp::mistakeInScene() const {
 void TapProp::answer() {
     if (get<Rail>() && !isTap()) return;
     auto animator = get<Animator>();
-    bool isBusy = animator->state() == does && !animator->hasEnded() && way != Way::toggle && way != Way::anew;
-    if (isBusy || (way == Way::once && isActive)) return;
-    isActive = way == Way::toggle ? !isActive : true;
+    if (way == Way::each && animator->state() == does && !animator->hasEnded()) return;
+    isActive = way != Way::toggle || !isActive;
     isActive ? animator->playAnew(does) : animator->reset();
     World::soundFrom(sound, position());
     onTap();
@@ -39,7 +37,7 @@ Shower::Shower() {
 
 void Shower::answer() {
     TapProp::answer();
-    isActive ? World::loop(water, object()) : World::endLoop(water, object());
+    isActive ? World::loop("water", object()) : World::endLoop("water", object());
 }
 
 // ---- Held
@@ -68,11 +66,11 @@ std::string HoldProp::mistakeInScene() const {
 // ---- Clocks
 
 void Clock::started() {
-    updateTimer();
-    every(1, 1, &Clock::updateTimer);
+    showTime();
+    every(1, 1, &Clock::showTime);
 }
 
-void Clock::updateTimer() {
+void Clock::showTime() {
     std::time_t now = std::time(nullptr);
     std::tm local{};
     tzset();  // the family may have flown to another zone
@@ -89,9 +87,9 @@ void Clock::answer() {
 
 // ---- Posters
 
-void SpriteChangeOnTap::started() { get<Sprite>()->picture = pictures[0]; }
+void Poster::started() { get<Sprite>()->picture = pictures[0]; }
 
-void SpriteChangeOnTap::answer() {
+void Poster::answer() {
     auto sprite = get<Sprite>();
     auto old = createObject("Old poster");
     old->setPosition(position());
@@ -106,7 +104,7 @@ void SpriteChangeOnTap::answer() {
     motion::turnBy(old, side * -200, 1.4f);
     motion::fade(flying, 0, 1.4f).ease(Ease::quadIn).then([old] { old->destroy(); });
     punchScale(&object(), Vec2{0.1f, 0.1f}, 0.4f);
-    World::soundFrom(soundOnTap, position());
+    World::soundFrom("whoosh", position());
     World::effectAt(objectTemplate("core/effects/pop"), position());
 }
 
@@ -114,10 +112,10 @@ void SpriteChangeOnTap::answer() {
 
 void Shutter::created() {
     if (look) leaves[0].part->get<Sprite>()->picture = look;
+    for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
 }
 
 void Shutter::started() {
-    for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
     for (auto& spot : opens) spot->open(isOpen);
     if (isOpen) move(0);
 }
@@ -143,13 +141,13 @@ void Shutter::setOpen(bool open) {
     onTurned();
 }
 
-void Shutter::move(float over) {
+void Shutter::move(float overSeconds) {
     for (size_t i = 0; i < leaves.size(); i++) {
         auto& leaf = leaves[i];
         auto& from = shut[i];
         motion::stopAll(leaf.part);
-        moveLocal(leaf.part, from.place + (isOpen ? leaf.moves : Vec2{}), over);
-        scaleTo(leaf.part, isOpen ? from.scale * leaf.scale : from.scale, over);
-        turnTo(leaf.part, from.turn + (isOpen ? leaf.turns : 0), over);
+        moveLocal(leaf.part, from.place + (isOpen ? leaf.moves : Vec2{}), overSeconds);
+        scaleTo(leaf.part, isOpen ? from.scale * leaf.scale : from.scale, overSeconds);
+        turnTo(leaf.part, from.turn + (isOpen ? leaf.turns : 0), overSeconds);
     }
 }

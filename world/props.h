@@ -10,7 +10,7 @@ void showBusy(Component& busy);
 /// answers no push.
 class TapProp : public SceneTap {
 public:
-    enum class Way { each, anew, once, toggle };
+    enum class Way { each, anew, toggle };
     COMPONENT(TapProp, SceneTap, does, sound, way, onTap)
     std::string does = "tap";  ///< a state of its animator; a toggle goes back to rest at the next tap
     AudioClip sound = "boing-small";
@@ -28,8 +28,7 @@ protected:
 /// A tap turns the water on and off.
 class Shower : public TapProp {
 public:
-    COMPONENT(Shower, TapProp, water)
-    AudioClip water = "water";
+    COMPONENT(Shower, TapProp)
     Shower();
 
 protected:
@@ -67,15 +66,14 @@ protected:
     void answer() override;
 
 private:
-    void updateTimer();
+    void showTime();
 };
 
 /// A tap shows the next of its pictures, and the wind takes the old one away.
-class SpriteChangeOnTap : public SceneTap {
+class Poster : public SceneTap {
 public:
-    COMPONENT(SpriteChangeOnTap, SceneTap, pictures, soundOnTap)
+    COMPONENT(Poster, SceneTap, pictures)
     std::vector<Picture> pictures;
-    AudioClip soundOnTap = "whoosh";
     void started() override;
 
 protected:

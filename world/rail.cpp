@@ -67,7 +67,8 @@ void Rail::released() {
     }
     if (!isTap()) World::soundFrom("drop", position());
     if (!returns) return;
-    number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
+    constexpr float pace = 8, shortest = 0.3f;
+    number(at, 0, std::max(shortest, at / pace), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }
 
 void Rail::travel(float to) {
@@ -80,7 +81,6 @@ void Rail::travel(float to) {
 void PushCar::pressed() {
     Rail::pressed();
     rolling = step = 0;
-    last = travelled();
     if (dirt) dirt->play();
     if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
@@ -92,17 +92,18 @@ void PushCar::pressed() {
 }
 
 void PushCar::dragged() {
+    float before = travelled();
     Rail::dragged();
-    step = mix(step, travelled() - last, 0.5f);
-    last = travelled();
+    step = mix(step, travelled() - before, 0.5f);
 }
 
 void PushCar::released() {
+    constexpr float fastest = 14;
     if (dirt) dirt->stop();
     stopCalls();
     for (auto& clip : {starting, sound}) World::endLoop(clip, object());
     bool isTapped = isTap();
-    rolling = isTapped ? 0 : std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+    rolling = isTapped ? 0 : std::clamp(step / frameLength, -fastest, fastest);  // each push begins anew
     if (horn && isTapped) {
         float strength = std::min(0.06f, 0.3f / boundsOf(object()).size().x);  // a train is long
         punchScale(&object(), object().localScale() * Vec2{strength, -1.4f * strength}, 0.4f);
@@ -113,11 +114,12 @@ void PushCar::released() {
 }
 
 void PushCar::frame() {
+    constexpr float slowest = 0.1f, kept = 0.965f;  // of its speed from frame to frame
     if (blows > 0 && --blows == 0) steam->stop();
     if (rolling == 0 || isHeld) return;
     float before = travelled();
     travel(before + rolling * frameLength);
-    rolling = std::abs(rolling) < 0.1f || travelled() == before ? 0 : rolling * 0.965f;
+    rolling = std::abs(rolling) < slowest || travelled() == before ? 0 : rolling * kept;
 }
 
 void PushCar::blow() {
@@ -149,7 +151,7 @@ void WalkingAnimal::released() {
 
 void WalkingAnimal::frame() {
     PushCar::frame();
-    if (++sinceStep == 8) get<Animator>()->lower("moving");
+    if (++sinceStep == atRest) get<Animator>()->lower("moving");
 }
 
 void WalkingAnimal::travel(float to) {
@@ -157,7 +159,7 @@ void WalkingAnimal::travel(float to) {
     PushCar::travel(to);
     float step = position().x - before;
     if (std::abs(step) < 0.002f) return;
-    if (sinceStep >= 8) get<Animator>()->raise("moving");
+    if (sinceStep >= atRest) get<Animator>()->raise("moving");
     sinceStep = 0;
     constexpr float tremble = 0.1f;  // of a finger: it does not turn it about
     Vec2 size = object().localScale();

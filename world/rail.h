@@ -59,10 +59,10 @@ protected:
     void travel(float to) override;
 
 private:
-    float rolling = 0, last = 0;
-    float step = 0;  ///< the finger's way in the last frames
     void blow();
-    int blows = 0;  ///< for so many frames
+    float rolling = 0;  ///< so fast, by itself
+    float step = 0;     ///< its way in a frame under the finger, on average of the last ones
+    int blows = 0;      ///< for so many frames
 };
 
 /// An animal that walks along its way where the finger leads it, looks that way, and goes on for a little. It needs a figure.
@@ -79,6 +79,7 @@ protected:
     void travel(float to) override;
 
 private:
+    static constexpr int atRest = 8;  ///< so many frames after its last step
     int sinceStep = 0;
     float reached = 0;  ///< the farthest that it came the way it looks
 };

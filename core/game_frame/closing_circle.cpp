@@ -1,22 +1,12 @@
 #include "core/game_frame/closing_circle.h"
 
-#include <array>
-
 #include "engine/camera.h"
 #include "engine/canvas.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
 
-namespace {
-constexpr int corners = 72;
-constexpr float rimWidth = 0.045f, softEdge = 0.012f;  // shares of the radius
-}  // namespace
-
-void ClosingCircle::created() {
-    if (!rims.empty()) return;
-    dark = ::colour("plum-dark");
-    rims = {::colour("sun"), ::colour("coral"), ::colour("plum")};
-}
+/// As far as its darkness reaches, beyond every view.
+constexpr float farthest = 40;
 
 /// So large that it begins outside of what is seen, wherever in it that it closes.
 void ClosingCircle::surroundView() {
@@ -68,26 +58,26 @@ Tween ClosingCircle::open(float seconds) {
     return scaleTo(this, openSize, seconds).then([this] { hide(); });
 }
 
-Rect ClosingCircle::bounds() const { return Rect::around(position(), {100, 100}); }
+Rect ClosingCircle::bounds() const { return Rect::around(position(), {2 * farthest, 2 * farthest}); }
 
 void ClosingCircle::draw(Canvas& canvas) const {
-    const Affine& place = object().world();
-    float radius = std::max(0.001f, std::abs(object().scale().x));
+    constexpr int corners = 72;
+    constexpr float rimWidth = 0.045f, softEdge = 0.012f;  // shares of the radius
+    const Colour dark = ::colour("plum-dark"), rims[] = {::colour("sun"), ::colour("coral"), ::colour("plum")};
+    Vec2 middle = position();
     auto ring = [&](float inner, float outer, const Colour& in, const Colour& out) {
         for (int i = 0; i < corners; i++) {
             Vec2 a = turned({1, 0}, 360.f * i / corners), b = turned({1, 0}, 360.f * (i + 1) / corners);
-            canvas.area({Vec2{place.tx, place.ty} + a * inner, Vec2{place.tx, place.ty} + b * inner,
-                         Vec2{place.tx, place.ty} + b * outer, Vec2{place.tx, place.ty} + a * outer},
-                        {in, in, out, out});
+            canvas.area({middle + a * inner, middle + b * inner, middle + b * outer, middle + a * outer}, {in, in, out, out});
         }
     };
-    float at = radius, soft = radius * softEdge;
+    float radius = std::max(0.001f, std::abs(object().scale().x)), at = radius, soft = radius * softEdge;
     ring(at - soft, at, rims[0].faded(0), rims[0]);
-    for (size_t i = 0; i < rims.size(); i++) {
+    for (size_t i = 0; i < std::size(rims); i++) {
         float next = at + radius * rimWidth;
         ring(at, next - soft, rims[i], rims[i]);
-        ring(next - soft, next, rims[i], i + 1 < rims.size() ? rims[i + 1] : dark);
+        ring(next - soft, next, rims[i], i + 1 < std::size(rims) ? rims[i + 1] : dark);
         at = next;
     }
-    ring(at, 40, dark, dark);
+    ring(at, farthest, dark, dark);
 }

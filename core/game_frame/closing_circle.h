@@ -1,15 +1,11 @@
 #pragma once
-#include "engine/picture.h"
 #include "engine/visual.h"
 
 /// The dark screen around a round hole, as large as the object's scale: a game ends by closing it and the next scene begins
 /// by opening it.
 class ClosingCircle : public Visual {
 public:
-    COMPONENT(ClosingCircle, Visual, dark, rims)
-    Colour dark;
-    std::vector<Colour> rims;  ///< the coloured rings at its edge, from the hole outwards
-
+    COMPONENT(ClosingCircle, Visual)
     /// Until nothing is seen any more, for a change of place behind it; then open again. It closes on what is at its place: on
     /// what the child has made, or on the face that is there, which it follows when somebody dances.
     Tween close(float seconds);
@@ -19,7 +15,6 @@ public:
     /// Its face is so far from the edges of the view that the circle closes whole around it.
     static bool hasRoomFor(const Object& who);
 
-    void created() override;
     void lateFrame() override;
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;

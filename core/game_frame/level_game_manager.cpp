@@ -25,23 +25,17 @@ void LevelGameManager::goOn(const AudioClip& sound) {
     buttonsHome = buttons->position();
     sliding = move(buttons, buttonsPlace->position(), 0.5f).ease(Ease::linear).then([this] {
         areButtonsLocked = false;
-        pulses = {run(animateButtons())};
+        pulses = {run(pulse(buttons->child(0), 0)), run(pulse(buttons->child(1), 0.5f))};
     });
 }
 
-Routine LevelGameManager::animateButtons() {
+Routine LevelGameManager::pulse(Ref<Object> button, float delay) {
+    co_await seconds(delay);
     while (true) {
-        pulses.resize(1);
-        pulses.push_back(run(pulse(buttons->child(0))));
+        co_await scaleTo(button, 1.2f, 1).ease(Ease::linear);
+        co_await scaleTo(button, 1, 1).ease(Ease::linear);
         co_await seconds(0.5f);
-        co_await pulse(buttons->child(1));
     }
-}
-
-Routine LevelGameManager::pulse(Ref<Object> button) {
-    Vec2 size = button->localScale();
-    co_await scaleTo(button, size * 1.2f, 1).ease(Ease::linear);
-    co_await scaleTo(button, size, 1).ease(Ease::linear);
 }
 
 void LevelGameManager::closeLevel() {

@@ -33,8 +33,7 @@ protected:
     void closeLevel();
 
 private:
-    Routine animateButtons();
-    Routine pulse(Ref<Object> button);
+    Routine pulse(Ref<Object> button, float delay);
     void leaveLevel();
     bool isFinished = false;
     Vec2 buttonsHome;

@@ -20,7 +20,7 @@
 void MiniGameManager::beginGame() {
     if (music) SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
-    getSceneNumber();
+    findPlaceInCategory();
     if (!help && hand) {
         help = object().add<HelpingHand>();
         help->way = hand;
@@ -35,7 +35,7 @@ void MiniGameManager::beginGame() {
 
 /// A game that was not opened from its category is followed by the others there all the same, or by itself if it has none. One
 /// without an end leaves the category as it is.
-void MiniGameManager::getSceneNumber() {
+void MiniGameManager::findPlaceInCategory() {
     auto& names = GameManager::instance->categoryGames;
     const std::string& own = object().scene().name;
     if (endCircle && std::ranges::find(names, own) == names.end()) {
@@ -118,24 +118,20 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
     co_await circle->open(0.8f);
 }
 
-void MiniGameManager::gameOver(Waiting ending, float closing) {
+void MiniGameManager::gameOver(Waiting ending) {
     if (std::exchange(isEnding, true)) return;
     if (!endCircle) return logMistake(object().path() + " has no endCircle, with which a game ends");
     celebrate();
-    run(closeCircle(ending, closing));
+    run(closeCircle(ending));
 }
 
-Routine MiniGameManager::closeCircle(Waiting ending, float closing) {
-    constexpr float joy = 2;  // at least so long all see what the child has done
+Routine MiniGameManager::closeCircle(Waiting ending) {
+    constexpr float joy = 2, closing = 2;  // all see what the child has done, at least so long
     double enough = gameSeconds() + joy;
     co_await ending;
     co_await until([enough] { return gameSeconds() >= enough; });
     SoundManager::instance->playEndSound();
-    endCircle->get<ClosingCircle>()->close(closing).then([] {
-        auto& loading = GameManager::instance->loadingScreen;
-        bool isLeft = loading && loading->isShown();  // the child has chosen another way out
-        if (!isLeft) openScene("MiniGame");
-    });
+    endCircle->get<ClosingCircle>()->close(closing).then([] { GameManager::instance->openAtOnce("MiniGame"); });
 }
 
 void MiniGameManager::gameOver(std::vector<Ref<Object>> leaving, Routine way) {

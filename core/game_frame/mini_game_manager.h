@@ -10,27 +10,26 @@ public:
     COMPONENT(MiniGameManager, Manager, music, hand, help, endCircle, guest, gameRound)
     AudioClip music;  ///< from the beginning
     Ref<SlidingHand> hand;
-    Ref<HelpingHand> help;  ///< hands for dragging and tapping; a game with `hand` alone gets one
-    Ref<Object> endCircle;  ///< closes where the happiest figure is
-    Ref<Object> guest;      ///< jumps up there to cheer, where the game leaves nobody
-    int dropCount = 0;      ///< right moves in this round
-    int roundCount = 0;     ///< rounds completed
-    int gameRound = 3;
-    bool isTutorialComplete = false;  ///< the hand was shown
+    Ref<HelpingHand> help;            ///< hands for dragging and tapping; a game with `hand` alone gets one
+    Ref<Object> endCircle;            ///< closes where the happiest figure is
+    Ref<Object> guest;                ///< jumps up there to cheer, where the game leaves nobody
+    int dropCount = 0;                ///< right moves in this round
+    int roundCount = 0;               ///< rounds completed
+    int gameRound = 3;                ///< rounds in a game
+    bool isTutorialComplete = false;  ///< the first hint was given, or the child knew it already
 
     /// Two seconds of joy, then the circle closes, and the reward comes. Call it when all that the child should see of the ending
     /// has been told, or hand over what is still going on: `gameOver(run(driveOff()))` closes the circle when that has ended,
     /// too. However often it is called, the game ends once.
-    void gameOver(Waiting ending = nextFrame(), float closing = 2);
+    void gameOver(Waiting ending = nextFrame());
     /// The same where somebody leaves: `gameOver({cat, cook}, walkOff({cat, cook}, 20))`. They are all cheered before they go
     /// their way, and the circle closes on the last one named, who turns and waves where the view ends.
     void gameOver(std::vector<Ref<Object>> leaving, Routine way);
     void hideHint();
 
 protected:
-    /// Its music, or what plays already, open locks, the game's place in its category, a banner.
+    /// Its music, or what plays already, a banner, the game's place in its category, and the hands that help.
     void beginGame();
-    void getSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
     /// The same with the next move, unless the child was quicker.
@@ -50,8 +49,9 @@ protected:
     Routine popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval = 0.3f);
 
 private:
+    void findPlaceInCategory();
     void celebrate();
-    Routine closeCircle(Waiting ending, float closing);
+    Routine closeCircle(Waiting ending);
     Routine letGo(Ref<Object> last, Routine way);
     bool isEnding = false;
     Ref<Object> offered;  ///< what the hand lifts

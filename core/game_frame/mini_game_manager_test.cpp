@@ -26,16 +26,20 @@ TEST(MiniGameManager, ClosesTheCircleAfterTheJoyAndTheEnding) {
 }
 
 TEST(MiniGameManager, WhoLeavesDuringTheJoyMeetsNoReward) {
-    Play game("AppleBaskets");
-    bool isLoaded = false;
-    auto preload = std::exchange(game::preload, [&](auto&) { return isLoaded ? 1.f : 0.5f; });
-    game.first<MiniGameManager>()->gameOver();
-    GameManager::instance->goToScene("0_HomeScreen");
-    game.wait(6);
-    EXPECT_EQ(activeScene(), "AppleBaskets");
-    isLoaded = true;
-    game.waitFor("0_HomeScreen", 1);
-    game::preload = preload;
+    constexpr float atOnce = 0.1f, justBeforeTheCircleIsClosed = 3.95f;
+    for (float leaves : {atOnce, justBeforeTheCircleIsClosed}) {
+        Play game("AppleBaskets");
+        bool isLoaded = false;
+        auto preload = std::exchange(game::preload, [&](auto&) { return isLoaded ? 1.f : 0.5f; });
+        game.first<MiniGameManager>()->gameOver();
+        game.wait(leaves);
+        GameManager::instance->goToScene("0_HomeScreen");
+        game.wait(6);
+        EXPECT_EQ(activeScene(), "AppleBaskets");
+        isLoaded = true;
+        game.waitFor("0_HomeScreen", 1);
+        game::preload = preload;
+    }
 }
 
 /// Where it belongs at an edge of the view, or what it hangs on is small, too.

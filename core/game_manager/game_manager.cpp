@@ -113,6 +113,10 @@ void GameManager::load(const std::string& sceneName, bool isAdditive) {
     if (!change && canLoad(sceneName)) run(loadBehindScreen(sceneName, isAdditive));
 }
 
+void GameManager::openAtOnce(const std::string& sceneName) {
+    if (!change) openScene(sceneName);
+}
+
 void GameManager::openQuietly(const std::string& sceneName, std::function<void()> whenOpen) {
     if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(whenOpen)));
 }
@@ -177,9 +181,8 @@ void GameManager::showMessage(const std::string& message, float seconds) {
     if (!notificationPanel) return;
     notificationText->text = message;
     notificationPanel->show();
-    static Call ending;
-    ending.stop();  // a message that has taken the place of another one has its full time, too
-    ending = after(seconds, [this] { notificationPanel->hide(); });
+    messageEnd.stop();  // a message that has taken the place of another one has its full time, too
+    messageEnd = after(seconds, [this] { notificationPanel->hide(); });
 }
 
 void GameManager::openLink(const std::string& link) {

@@ -26,7 +26,9 @@ public:
     void goToScene(const std::string& sceneName);
     /// The same, but the open scenes stay below it.
     void openOnTop(const std::string& sceneName);
-    /// On top, too, but without loading screen, and the sounds go on.
+    /// Without loading screen, where the game itself leads on. A child that has just chosen another way goes that one.
+    void openAtOnce(const std::string& sceneName);
+    /// On top, but without loading screen, and the sounds go on.
     void openQuietly(const std::string& sceneName, std::function<void()> whenOpen);
     /// The main scene is never closed.
     void unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete);
@@ -81,4 +83,5 @@ private:
     Routine openAfterSound(std::string link);
     bool canLoad(const std::string& sceneName);
     std::string seenScene;
+    Call messageEnd;
 };

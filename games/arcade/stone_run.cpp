@@ -1,6 +1,7 @@
 #include "games/arcade/stone_run.h"
 
 #include "core/game_frame/closing_circle.h"
+#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -176,7 +177,7 @@ void StoneRun::replay() {
     playClick();
     endCircle->setPosition(replayPanel->getBelow<Figure>()->point("mouth"));
     SoundManager::instance->playEndSound();
-    endCircle->get<ClosingCircle>()->close(2).then([this] { openScene(object().scene().name); });
+    endCircle->get<ClosingCircle>()->close(2).then([this] { GameManager::instance->openAtOnce(object().scene().name); });
 }
 
 Routine StoneRun::comeBack() {
