@@ -7,7 +7,6 @@
 #include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
-#include "world/belt.h"
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/photo_camera.h"
@@ -17,6 +16,28 @@
 #include "world/world.h"
 
 namespace {
+
+Vec2 onScreen(Vec2 place) { return mainCamera()->toScreen(place); }
+
+Vec2 anywhereIn(const Rect& area) { return {randomFloat(area.min.x, area.max.x), randomFloat(area.min.y, area.max.y)}; }
+
+/// The finger that is down moves there within a moment.
+void flick(Play& game, Vec2 from, Vec2 to) {
+    for (int step = 1; step <= 4; step++) {
+        input::fingerMoved(0, onScreen(mix(from, to, step / 4.f)));
+        game.wait(0.02f);
+    }
+}
+
+/// Where the middle of the view can be.
+Rect middlesOfView() {
+    auto middleAt = [](Vec2 corner) {
+        InWorld::look(corner);
+        return mainCamera()->position();
+    };
+    Vec2 from = middleAt(World::instance->from);
+    return {from, middleAt(World::instance->to)};
+}
 
 /// Each thing is in one place, and only one.
 std::string mistakeOf(const Ref<Movable>& thing) {
@@ -166,16 +187,13 @@ std::map<std::string, Place> allPlaces(const TypeInfo& kind) {
 
 /// One move in a second; the last one may never end.
 void moveSomething(Play& game, bool isLast) {
-    auto anywhereIn = [](const Rect& area) {
-        return Vec2{randomFloat(area.min.x, area.max.x), randomFloat(area.min.y, area.max.y)};
-    };
     InWorld::look(anywhereIn({World::instance->from, World::instance->to}));
     auto things = findAll<Movable>();
     Rect view = mainCamera()->view().shrunk(1);
     std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()); });
     Vec2 from = things.empty() ? anywhereIn(view) : randomOf(things)->middle();
     Vec2 to = things.empty() || randomInt(0, 2) ? anywhereIn(view) : randomOf(things)->middle();
-    from = mainCamera()->toScreen(from), to = mainCamera()->toScreen(to);
+    from = onScreen(from), to = onScreen(to);
     input::fingerDown(0, from);
     for (int step = 1; step <= 5; step++) {
         game.wait(0.04f);
@@ -239,13 +257,10 @@ void InWorld::playAtRandom(int moves, const std::set<std::string>& usedUp) {
     std::map<Object*, std::string> all;
     for (auto& one : findAll<Movable>(true))
         if (!one->get<Spare>() && !usedUp.contains(one->name())) all[&one->object()] = one->name();
-    look(World::instance->from);
-    Vec2 from = mainCamera()->position();
-    look(World::instance->to);
-    Vec2 to = mainCamera()->position();
+    Rect middles = middlesOfView();
     int taken = 0, seated = 0;
     for (int move = 0; move < moves; move++) {
-        look({randomFloat(from.x, to.x), randomFloat(from.y, to.y)});
+        look(anywhereIn(middles));
         auto things = findAll<Movable>();
         Rect view = mainCamera()->view();
         std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
@@ -255,16 +270,11 @@ void InWorld::playAtRandom(int moves, const std::set<std::string>& usedUp) {
         }
         auto carried = randomOf(things);
         Vec2 start = carried->middle(), end = randomOf(things)->middle();
-        if (randomInt(0, 2) == 0)
-            end = {randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(view.min.y + 1, view.max.y - 1)};
+        if (randomInt(0, 2) == 0) end = anywhereIn(view.shrunk(1));
         if (randomInt(0, 5) == 0) end = start;
-        auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
-        input::fingerDown(0, screen(start));
+        input::fingerDown(0, onScreen(start));
         game.wait(0.02f);
-        for (int step = 1; step <= 4; step++) {
-            input::fingerMoved(0, screen(mix(start, end, step / 4.f)));
-            game.wait(0.02f);
-        }
+        flick(game, start, end);
         taken += carried && carried->isCarried();
         input::fingerUp(0);
         game.wait(randomFloat(0.05f, 1.5f));
@@ -441,9 +451,10 @@ void InWorld::pushTheViewFromEachDoor() {
     EXPECT_GT(pushed, 0);
 }
 
-void InWorld::takeAllThatIsSeen(int strewn) {
-    seedRandom(3 + testing::GTEST_FLAG(random_seed));
-    game.wait(1);
+namespace {
+
+/// An apple or a chick into each free place that takes it.
+void fillPlaces() {
     for (auto& spot : findAll<Spot>()) {
         auto holder = spot ? spot->holder() : nullptr;
         if (!spot || spot->first() || spot->object().wholeGroup() == "UI" || (holder && holder->get<Creature>())) continue;
@@ -453,31 +464,36 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         if (!isFood) thing->get<Figure>()->become("chick");
         spot->wants(*thing) ? thing->putInto(*spot) : thing->destroy();
     }
-    look(World::instance->from);
-    Vec2 from = mainCamera()->position();
-    look(World::instance->to);
-    Vec2 to = mainCamera()->position();
-    auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
-    for (int i = 0; i < strewn; i++) {
-        look({randomFloat(from.x, to.x), randomFloat(from.y, to.y)});
+}
+
+/// Things come out of the finger anywhere, and are carried or thrown anywhere.
+void strew(Play& game, int count) {
+    Rect middles = middlesOfView();
+    for (int i = 0; i < count; i++) {
+        InWorld::look(anywhereIn(middles));
         Rect view = mainCamera()->view().shrunk(1);
-        auto anywhere = [&] { return Vec2{randomFloat(view.min.x, view.max.x), randomFloat(view.min.y, view.max.y)}; };
-        Vec2 start = anywhere(), end = anywhere();
+        Vec2 start = anywhereIn(view), end = anywhereIn(view);
         if (!collidersAt(start, {.group = "UI"}).empty() || touchableAt(start)) continue;
-        input::fingerDown(0, screen(start));
+        input::fingerDown(0, onScreen(start));
         game.wait(0.02f);
         static const char* kinds[] = {"world/food/apple", "world/food/banana", "world/animal"};
         auto thing = copyAt(objectTemplate(kinds[i % 3]), start)->get<Movable>();
         if (i % 6 == 2) thing->get<Figure>()->become("chick");
         thing->takeFinger();
-        for (int step = 1; step <= 4; step++) {
-            input::fingerMoved(0, screen(mix(start, end, step / 4.f)));
-            game.wait(0.02f);
-        }
+        flick(game, start, end);
         if (i % 4) game.wait(0.1f);  // the others are thrown
         input::fingerUp(0);
         game.wait(0.1f);
     }
+}
+
+}  // namespace
+
+void InWorld::takeAllThatIsSeen(int strewn) {
+    seedRandom(3 + testing::GTEST_FLAG(random_seed));
+    game.wait(1);
+    fillPlaces();
+    strew(game, strewn);
     game.wait(10);
     constexpr size_t most = 120;  // at a time; another `--gtest_random_seed` chooses others
     auto things = findAll<Movable>();
@@ -518,9 +534,9 @@ void InWorld::takeAllThatIsSeen(int strewn) {
             auto taker = touchableAt(place);
             Vec2 before = taker ? taker->position() : Vec2{};
             what += " " + (taker ? taker->path() : "nothing");
-            input::fingerDown(0, screen(place));
+            input::fingerDown(0, onScreen(place));
             game.wait(0.02f);
-            input::fingerMoved(0, screen(place) + (mainCamera()->position() - place).direction() * tapReach() * 2);
+            input::fingerMoved(0, onScreen(place) + (mainCamera()->position() - place).direction() * tapReach() * 2);
             game.wait(0.04f);
             auto other = Movable::inFinger();
             isTaken = !thing || thing->isCarried() || (other && other->missed != Missed::fliesHome);  // first what lies before it

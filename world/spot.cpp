@@ -1,9 +1,7 @@
 #include "world/spot.h"
 
-#include "engine/collider.h"
 #include "engine/sprite.h"
 #include "world/creature.h"
-#include "world/ground.h"
 #include "world/world.h"
 
 std::vector<Ref<Movable>> Spot::content() const {

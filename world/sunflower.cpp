@@ -22,6 +22,7 @@ void Sunflower::answer() {
 void Sunflower::letFly(const Ref<Object>& one) {
     auto loose = copy(one, &object());
     loose->setTurn(one->turn());
+    motion::stopAll(one);  // it may still be growing
     one->setLocalScale(0);
     Vec2 from = loose->localPosition(), way = turned({0, 1}, one->localTurn());
     float side = way.x < 0 ? -1.f : 1.f;

@@ -1,7 +1,8 @@
 #pragma once
 #include <map>
 
-#include "world/spot.h"
+#include "engine/audio.h"
+#include "engine/game.h"
 
 /// What a place, or scenery, does besides squashing when it is tapped. Unlike a `TapProp` it never takes the finger from things:
 /// it counts only where nothing else answers.

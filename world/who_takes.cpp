@@ -6,7 +6,6 @@
 #include "world/in_sight.h"
 #include "world/props.h"
 #include "world/spot.h"
-#include "world/world.h"
 
 namespace {
 

@@ -96,6 +96,11 @@ void Wish::swallowed(Movable& thing) {
         keeper->eat(thing);
 }
 
+bool Keeper::wants(const Movable& food) const {
+    auto wish = object().getBelow<Wish>();
+    return (!wish || wish->isThinking()) && Gulp::wants(food);
+}
+
 void Keeper::eat(Movable& food) {
     constexpr float joy = 1;  // before he grants anything
     move(&food, get<Figure>()->point("mouth"), 0.15f);
@@ -111,9 +116,10 @@ Routine Keeper::savour(std::optional<bool> isWished) {
         animator->playAnew("eating");
         co_await ::seconds(1);
     }
-    animator->play(isWished.value_or(true) ? "happy" : "sad");
-    World::soundFrom(isWished.value_or(true) ? "pet-happy" : "pet-sad", position());
-    if (isWished.value_or(true)) co_return;
+    bool isGlad = isWished.value_or(true);
+    animator->play(isGlad ? "happy" : "sad");
+    World::soundFrom(isGlad ? "pet-happy" : "pet-sad", position());
+    if (isGlad) co_return;
     co_await ::seconds(1.5f);
     animator->reset();
 }

@@ -36,11 +36,13 @@ private:
     double thinksAt = 0;
 };
 
-/// Stands beside the figure of somebody who is fed, but whom nobody carries: a shopkeeper.
+/// Stands beside the figure of somebody who is fed, but whom nobody carries: a shopkeeper. If he has a `Wish`, he takes food only
+/// as long as he wishes for some.
 class Keeper : public Gulp {
 public:
     COMPONENT(Keeper, Gulp)
     void eat(Movable& food);
+    bool wants(const Movable& food) const override;
 
 protected:
     void swallowed(Movable& food) override { eat(food); }

@@ -59,8 +59,12 @@ TEST_F(Wishes, AShopkeeperEatsWithoutBeingCarried) {
     think(bunny);
     auto carrot = food("carrot");
     game.drag(carrot, bunny->position() + Vec2{0, 1});
-    game.wait(3.4f);
+    game.wait(0.9f);
+    auto apple = food("apple");
+    game.drag(apple, bunny->position() + Vec2{0, 1});
+    game.wait(2.4f);
     EXPECT_FALSE(carrot);
+    EXPECT_TRUE(apple) << "one meal for each wish";
     EXPECT_EQ(mood(bunny), "happy");
     EXPECT_EQ(granted, 0) << "first he is glad";
     game.wait(1);

@@ -133,19 +133,41 @@ World::Placement World::placementOf(const Movable& thing) const {
     return record;
 }
 
+namespace {
+
+/// A toy or some food that was made in play.
+struct Extra {
+    bool isAtHome;  ///< lives here, or somebody has it
+    int madeAt;
+    std::string id, kind;  ///< its kind only if it lies about by itself
+    int mostAbout;         ///< of its kind; 0 for any number
+    float share = 0;       ///< of those, with all that came after it
+};
+
+/// Ten visits leave more pears and stones than a world keeps: no chick has to move out of its window for them, and no doll goes.
+void leaveOutTheOldest(Json& state, std::vector<Extra> extras, int mostMade) {
+    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
+    std::map<std::string, int> about;
+    for (auto& one : extras)
+        if (!one.kind.empty() && one.mostAbout > 0)
+            one.share = static_cast<float>(++about[one.kind]) / static_cast<float>(one.mostAbout);
+    std::ranges::stable_sort(extras, {}, [](auto& one) { return one.isAtHome ? -1 : one.share; });
+    int kept = 0;
+    for (auto& one : extras)
+        if ((mostMade > 0 && kept == mostMade) || one.share > 1)
+            state.erase(one.id);
+        else
+            kept++;
+}
+
+}  // namespace
+
 void World::keep() {
     auto file = !isReady || savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
     Json state = unknown ? *unknown : Json::object();
     auto& ids = ObjectFinder::instance();
-    struct Extra {
-        bool isAtHome;  ///< lives here, or somebody has it
-        int madeAt;
-        std::string id, kind;  ///< its kind only if it lies about by itself
-        int mostAbout;         ///< of its kind; 0 for any number
-        float share = 0;       ///< of those, with all that came after it
-    };
-    std::vector<Extra> extras;  // toys and food that were made in play
+    std::vector<Extra> extras;
     auto newestIn = [](const Movable& tower) {
         int newest = tower.madeAt;
         for (auto& one : tower.object().allBelow<Movable>(true)) newest = std::max(newest, one->madeAt);
@@ -169,19 +191,7 @@ void World::keep() {
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
-    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
-    std::map<std::string, int> about;
-    for (auto& one : extras)
-        if (!one.kind.empty() && one.mostAbout > 0)
-            one.share = static_cast<float>(++about[one.kind]) / static_cast<float>(one.mostAbout);
-    // Ten visits leave more pears and stones than that: no chick has to move out of its window for them, and no doll goes.
-    std::ranges::stable_sort(extras, {}, [](auto& one) { return one.isAtHome ? -1 : one.share; });
-    int kept = 0;
-    for (auto& one : extras)
-        if ((mostMade > 0 && kept == mostMade) || one.share > 1)
-            state.erase(one.id);
-        else
-            kept++;
+    leaveOutTheOldest(state, std::move(extras), mostMade);
     pack(state);
     JSONDataService::saveSoon(*file, std::move(state));
 }

@@ -1,6 +1,5 @@
 #include "world/world_camera.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/rope.h"
 #include "world/movable.h"
 #include "world/rail.h"

@@ -13,6 +13,7 @@
 #include "world/ground.h"
 #include "world/grower.h"
 #include "world/world_camera.h"
+#include "world/x_ray.h"
 
 namespace {
 
@@ -31,6 +32,12 @@ protected:
         land();
     }
     void landed(Ground&) override { landings++; }
+};
+
+class Scanner : public XRay {
+public:
+    COMPONENT(Scanner, XRay)
+    using XRay::lookThrough;
 };
 
 struct WorldPieces : testing::Test {
@@ -331,6 +338,17 @@ TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
     chick->putInto(*make<Spot>({5, 0}));
     app.wait(1);
     EXPECT_NEAR(chick->position().x, 5, 0.01f) << "sits";
+}
+
+/// Photographs and paintings have no names.
+TEST_F(WorldPieces, AnXRayShowsEachPhotographAsItIs) {
+    auto scanner = make<Scanner>();
+    auto seen = [&](Pixel colour) {
+        auto photo = make<Movable>();
+        photo->object().add<Sprite>()->picture = Picture::from(Texture(4, 4, colour));
+        return scanner->lookThrough(*photo)->get<Sprite>()->picture.texture().at(2, 2);
+    };
+    EXPECT_NE(seen({0, 0, 0, 255}).r, seen({255, 255, 255, 255}).r);
 }
 
 TEST_F(WorldPieces, TheViewDarkensForRain) {

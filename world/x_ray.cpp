@@ -43,13 +43,13 @@ Ref<Object> XRay::lookThrough(Movable& thing) {
 /// As on glass: the darker it is, the brighter it shines.
 Picture XRay::through(const Picture& picture) {
     if (!picture) return {};
-    auto& made = known[picture.name()];
-    if (made) return made;
+    auto seen = std::ranges::find(known, picture, &Seen::picture);
+    if (seen != known.end()) return seen->through;
     Texture pixels = picture.texture();
     Colour thin = colour("sea-mid"), dense = colour("sky-light");
     for (auto& pixel : pixels.paint()) {
         float light = (0.3f * pixel.r + 0.59f * pixel.g + 0.11f * pixel.b) / 255, solid = pixel.a / 255.f;
         pixel = Pixel::of(mix(dense, thin, light).faded(solid * mix(0.95f, 0.5f, light)));
     }
-    return made = Picture::from(pixels, picture.box());
+    return known.emplace_back(picture, Picture::from(pixels, picture.box())).through;
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/picture.h"
 #include "world/movable.h"
 
@@ -19,7 +17,10 @@ protected:
     void lookTowards(Vec2 way);
 
 private:
+    struct Seen {
+        Picture picture, through;
+    };
     Picture through(const Picture& picture);
-    std::map<std::string, Picture> known;
+    std::vector<Seen> known;
     std::vector<Vec2> pupilsAtRest;
 };

@@ -32,8 +32,8 @@ void AnalyticsManager::created() {
 
 void AnalyticsManager::fetchConfiguration() {
     auto text = readFile(dataFolder() / "remote_configuration.json");
-    auto values = OrderedJson::parse(text.value_or(""), nullptr, false);
-    if (!text) return;  // there is none
+    if (!text) return;
+    auto values = OrderedJson::parse(*text, nullptr, false);
     if (!values.is_object()) return log("FetchComplete was unsuccessful\nLastFetchStatus: Failure");
     auto read = [&](const char* key) {
         return values.contains(key) && values[key].is_string() ? values[key].get<std::string>() : "";

@@ -22,46 +22,29 @@ void PopUpCloser::created() {
 void LocksWorld::enabled() { lock.emplace(GameManager::instance->worldLock); }
 
 void PopUp::stay() {
-    BackKey::removePopUpEvent(&object());
-    BackKey::addPopUpEvent(&object());
+    if (!isWorking()) return;
+    std::erase(allOpen, this);
+    allOpen.push_back(this);
 }
 
 void PopUp::enabled() {
-    BackKey::addPopUpEvent(&object());
+    allOpen.push_back(this);
     passOverQuickTaps();
 }
 void PopUp::disabled() {
-    BackKey::removePopUpEvent(&object());
+    std::erase(allOpen, this);
     passOverQuickTaps();
 }
 
-void BackKey::enabled() {
-    addPopUpEvent.listen(this, &BackKey::addPopUp);
-    removePopUpEvent.listen(this, &BackKey::removePopUp);
-    onBackKey.listen(this, &BackKey::goBack);
-}
-
-void BackKey::disabled() {
-    addPopUpEvent.forget(this);
-    removePopUpEvent.forget(this);
-    onBackKey.forget(this);
-}
-
-void BackKey::addPopUp(Ref<Object> popup) { activePopUps.push_back(popup); }
-
-void BackKey::removePopUp(Ref<Object> popup) {
-    auto found = std::find(activePopUps.begin(), activePopUps.end(), popup);
-    if (found != activePopUps.end()) activePopUps.erase(found);
-}
+void BackKey::enabled() { onBackKey.listen(this, &BackKey::goBack); }
+void BackKey::disabled() { onBackKey.forget(this); }
 
 bool BackKey::closeLastPopUp() {
-    if (activePopUps.empty()) return areQuickTapsPassedOver();
-    auto last = activePopUps.back();
-    activePopUps.pop_back();
+    if (PopUp::allOpen.empty()) return areQuickTapsPassedOver();
+    auto last = PopUp::allOpen.back();
+    PopUp::allOpen.pop_back();
     passOverQuickTaps();  // some close slowly
-    auto popUp = last->get<PopUp>();
-    bool hasOwnWay = popUp && !popUp->closing.isEmpty();
-    hasOwnWay ? popUp->closing() : last->hide();
+    last->closing.isEmpty() ? last->hide() : last->closing();
     return true;
 }
 

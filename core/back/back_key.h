@@ -10,7 +10,8 @@ class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component, closing)
     OPERATIONS(PopUp, open, close)
-    Action closing;  ///< what the key calls, where hiding it is not enough
+    Action closing;                                 ///< what the key calls, where hiding it is not enough
+    static inline std::vector<Ref<PopUp>> allOpen;  ///< in the order in which they were opened
     /// With the sound of the button that calls it.
     void open();
     void close();
@@ -43,18 +44,13 @@ public:
 class BackKey : public Component {
 public:
     COMPONENT(BackKey, Component)
-    std::vector<Ref<Object>> activePopUps;  ///< in the order in which they were opened
-    static inline Event<Ref<Object>> addPopUpEvent, removePopUpEvent;
-
-    void addPopUp(Ref<Object> popup);
-    void removePopUp(Ref<Object> popup);
     void enabled() override;
     void disabled() override;
 
 protected:
     virtual void goBack() {}
     /// False if none is open. A hasty second press was still meant for the one that has just closed.
-    bool closeLastPopUp();
+    static bool closeLastPopUp();
 };
 
 /// In a game: where the back button leads.

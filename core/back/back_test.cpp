@@ -56,12 +56,12 @@ TEST_F(Back, AHiddenButtonForgetsItsFirstTap) {
 }
 
 TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
-    createObject("Keys")->add<GameBackKey>()->previousSceneName = "MainMenu";
     std::vector<Ref<Object>> popUps;
     for (auto name : {"A", "B", "C"}) {
         popUps.push_back(createObject(name));
         popUps.back()->add<PopUp>();
     }
+    createObject("Keys")->add<GameBackKey>()->previousSceneName = "MainMenu";  // a scene can begin with an open page
     auto shown = [&] {
         std::string names;
         for (auto& one : popUps)
@@ -96,6 +96,7 @@ TEST_F(Back, TheKeyAsksAgainWhoHasStayed) {
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(left, 0);
     page->hide();
+    popUp->stay();  // too late
     onBackKey();
     EXPECT_EQ(left, 0) << "a hasty press was meant for the page";
     TestApp::wait(1);

@@ -17,7 +17,7 @@ void PullOut::dragged() {
         copyLooks(original, carried)->setLocalPosition(original->position() - position());
         moveToLayer(carried, Layer("UI"));
         shiftOrder(carried, 500);
-        Drag::onHeld(this);
+        Drag::onHeld(carried);
     }
     if (carried) carried->setPosition(finger);
 }

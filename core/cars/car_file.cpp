@@ -34,11 +34,11 @@ std::string textOf(const std::vector<Pixel>& pixels) {
 std::string textOf(const CarData& car) {
     constexpr float apart = -0.001f;
     OrderedJson stickers = OrderedJson::array();
-    for (auto& [id, order, at] : car.stickerDatas)
+    for (auto& [id, order, at] : car.stickers)
         stickers.push_back({{"spriteId", id},
                             {"sortingOrder", order},
                             {"position", {{"x", at.x}, {"y", at.y}, {"z", static_cast<float>(order) * apart}}}});
-    return "{\"carDatas\":{\"textuteColor\":[" + textOf(car.textuteColor) + "],\"stickerDatas\":" + stickers.dump() +
+    return "{\"carDatas\":{\"textuteColor\":[" + textOf(car.paint) + "],\"stickerDatas\":" + stickers.dump() +
            ",\"propsId\":" + std::to_string(car.propsId) + ",\"wheelId\":" + std::to_string(car.wheelId) + "}}";
 }
 
@@ -68,23 +68,24 @@ std::filesystem::path CarFiles::folder() { return dataFolder() / "GameData_CarDe
 std::filesystem::path CarFiles::defaultFolder() { return dataFolder() / "GameData_CarDecorationDefault"; }
 bool CarFiles::isThere(const std::filesystem::path& path, int carId) { return fileExists(fileOf(path, carId)); }
 
-void CarFiles::writeFile(const std::filesystem::path& path, CarRecord data, int carId) {
-    writeFileSoon(fileOf(path, carId), [car = std::move(data.carDatas)] { return textOf(car); },
-                  {.lastCopy = true, .byChild = true});
+void CarFiles::write(const std::filesystem::path& path, int carId, CarData car) {
+    writeFileSoon(fileOf(path, carId), [car = std::move(car)] { return textOf(car); }, {.lastCopy = true, .byChild = true});
 }
 
-bool CarFiles::readFile(const std::filesystem::path& path, int carId, CarRecord& data) {
-    return loadFile(fileOf(path, carId), [&](const std::string& content) {
+std::optional<CarData> CarFiles::read(const std::filesystem::path& path, int carId) {
+    std::optional<CarData> found;
+    loadFile(fileOf(path, carId), [&](const std::string& content) {
         CarData car;
         std::string rest;
-        car.textuteColor = takePixels(content, rest);
-        OrderedJson read = OrderedJson::parse(rest).at("carDatas");
-        for (auto& sticker : read.at("stickerDatas")) {
+        car.paint = takePixels(content, rest);
+        OrderedJson all = OrderedJson::parse(rest).at("carDatas");
+        for (auto& sticker : all.at("stickerDatas")) {
             auto& place = sticker.at("position");
-            car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), {place.at("x"), place.at("y")}});
+            car.stickers.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), {place.at("x"), place.at("y")}});
         }
-        car.propsId = read.at("propsId");
-        car.wheelId = read.at("wheelId");
-        data.carDatas = std::move(car);
+        car.propsId = all.at("propsId");
+        car.wheelId = all.at("wheelId");
+        found = std::move(car);
     });
+    return found;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <optional>
 #include <vector>
 
 #include "engine/texture.h"
@@ -13,15 +14,11 @@ struct StickerData {
 };
 
 struct CarData {
-    std::vector<Pixel> textuteColor;  ///< the painted body, its lowest row first
-    std::vector<StickerData> stickerDatas;
+    std::vector<Pixel> paint;  ///< of the body, its lowest row first
+    std::vector<StickerData> stickers;
     int propsId = 0;  ///< 0 for none, then counted from 1
     int wheelId = 0;
     bool operator==(const CarData&) const = default;
-};
-
-struct CarRecord {
-    CarData carDatas;
 };
 
 /// Each decorated car has a file of its own, by the car's number.
@@ -30,8 +27,8 @@ struct CarFiles {
     /// How the cars looked before the child decorated them.
     static std::filesystem::path defaultFolder();
     static bool isThere(const std::filesystem::path& path, int carId);
-    /// Behind the frame's back; `readFile` waits for it.
-    static void writeFile(const std::filesystem::path& path, CarRecord data, int carId);
-    /// False without a file. One that is damaged is put aside, and counts as none.
-    static bool readFile(const std::filesystem::path& path, int carId, CarRecord& data);
+    /// Behind the frame's back; `read` waits for it.
+    static void write(const std::filesystem::path& path, int carId, CarData car);
+    /// None without a file. One that is damaged is put aside, and counts as none.
+    static std::optional<CarData> read(const std::filesystem::path& path, int carId);
 };

@@ -33,20 +33,20 @@ void DecoratedCar::created() {
 // ---- Its file
 
 void DecoratedCar::loadCarData() {
-    CarRecord data;
-    hasFile = CarFiles::readFile(CarFiles::folder(), carId, data);
-    if (hasFile) dress(data.carDatas);
+    auto kept = CarFiles::read(CarFiles::folder(), carId);
+    hasFile = kept.has_value();
+    if (kept) dress(*kept);
 }
 
 void DecoratedCar::dress(const CarData& data) {
     Texture pixels = ownBody.texture();
-    if (data.textuteColor.size() == pixels.pixels().size()) {
-        std::ranges::copy(data.textuteColor, pixels.paint().begin());
+    if (data.paint.size() == pixels.pixels().size()) {
+        std::ranges::copy(data.paint, pixels.paint().begin());
         pixels.changed();
         showBody(pixels);
     }
     auto& all = *CarDecorations::instance;
-    for (auto& one : data.stickerDatas)
+    for (auto& one : data.stickers)
         if (one.spriteId >= 0 && one.spriteId < static_cast<int>(all.stickerPictures.size()))
             addSticker(one.spriteId, one.position)->order = one.sortingOrder;
     if (data.propsId > 0 && data.propsId <= static_cast<int>(all.props.size())) setProps(data.propsId);
@@ -57,7 +57,7 @@ CarData DecoratedCar::parts() const {
     CarData car{.propsId = selectedPropsId, .wheelId = selectedWheelId};
     for (Object* one : stickerParent->children())  // also while the scene closes
         if (auto sticker = one->get<CarSticker>())
-            car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
+            car.stickers.push_back({sticker->spriteId, sticker->order, one->localPosition()});
     return car;
 }
 
@@ -69,19 +69,19 @@ void DecoratedCar::saveCarData() {
     isBodyChanged = false;
     hasFile = true;
     if (surface) surface->hasPainted = false;
-    CarFiles::writeFile(CarFiles::folder(), withPaint(std::move(car)), carId);
+    CarFiles::write(CarFiles::folder(), carId, withPaint(std::move(car)));
 }
 
-CarRecord DecoratedCar::withPaint(CarData car) const {
+CarData DecoratedCar::withPaint(CarData car) const {
     auto surface = colouringArea->get<PaintSurface>();
     Texture body = surface ? surface->seenTexture : colouringArea->picture.texture();
-    car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
-    return {std::move(car)};
+    car.paint.assign(body.pixels().begin(), body.pixels().end());
+    return car;
 }
 
 void DecoratedCar::saveDefaultCarData() {
     if (hasFile || CarFiles::isThere(CarFiles::defaultFolder(), carId)) return;
-    CarFiles::writeFile(CarFiles::defaultFolder(), withPaint(parts()), carId);
+    CarFiles::write(CarFiles::defaultFolder(), carId, withPaint(parts()));
 }
 
 void DecoratedCar::resetData() {
@@ -89,8 +89,8 @@ void DecoratedCar::resetData() {
     showBody(ownPixels().copy());
     setProps(0);
     setWheel(ownWheel);
-    CarRecord kept;
-    if (!isNew && CarFiles::readFile(CarFiles::defaultFolder(), carId, kept)) dress(kept.carDatas);
+    if (isNew) return;
+    if (auto first = CarFiles::read(CarFiles::defaultFolder(), carId)) dress(*first);
 }
 
 // ---- Its looks

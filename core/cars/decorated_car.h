@@ -64,7 +64,7 @@ private:
     void dress(const CarData& data);
     /// All but the paint.
     CarData parts() const;
-    CarRecord withPaint(CarData car) const;
+    CarData withPaint(CarData car) const;
     void showBody(const Texture& pixels);
     /// Read when they are first needed: of a garage full of cars, one is worked on.
     const Texture& ownPixels();

@@ -17,6 +17,8 @@
 namespace {
 
 constexpr std::string_view folder = "/wp-content/uploads/AdManager/";
+constexpr auto listFile = "android_petcare.txt";
+constexpr auto storePage = "market://details?id=";  // of an app for which the list gives no link
 constexpr Vec2 screen{19.2f, 10.8f};
 
 /// `org.example.app`. It names a file among the child's own, so nothing else will do.
@@ -28,7 +30,8 @@ bool isPackageId(const std::string& id) {
            });
 }
 
-std::filesystem::path pictureFile(const std::string& id) { return dataFolder() / (id + ".png"); }
+/// On the server as well as on the device.
+std::string pictureFile(const std::string& id) { return id + ".png"; }
 
 }  // namespace
 
@@ -44,7 +47,7 @@ void AdInHouse::readTextFile() {
     if (game.gameData.inHouseAdNumber >= 1 && game.gameData.timesPlayed % 2 == 1) return loadAd();
     auto address = onContentServer(folder);
     if (address.empty()) return;
-    web.get(address + fileName, [ad = Ref<AdInHouse>(this)](auto& answer) {
+    web.get(address + listFile, [ad = Ref<AdInHouse>(this)](auto& answer) {
         if (!answer.isGood()) return log("the list of apps did not come: " + answer.problem());
         if (ad) ad->takeList(answer.body);
     });
@@ -54,7 +57,7 @@ void AdInHouse::readTextFile() {
 void AdInHouse::takeList(const std::string& text) {
     auto parts = split(text, ';');
     if (parts.size() < 2) return;
-    std::string link = parts.size() > 2 && !parts[2].empty() ? parts[2] : marketId + parts[1];
+    std::string link = parts.size() > 2 && !parts[2].empty() ? parts[2] : storePage + parts[1];
     int number = 0;
     auto [end, error] = std::from_chars(parts[0].data(), parts[0].data() + parts[0].size(), number);
     if (error != std::errc() || *end || !isPackageId(parts[1]) || !isLink(link))
@@ -76,13 +79,14 @@ void AdInHouse::saveGameData(int appNo, const std::string& appId, const std::str
 void AdInHouse::loadAd() {
     GameData& data = GameManager::instance->gameData;
     if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId) || !leadsSomewhere(data.inHouseAdURL)) return;
-    if (auto kept = readFile(pictureFile(data.inHouseFileId))) {
+    std::string file = pictureFile(data.inHouseFileId);
+    if (auto kept = readFile(dataFolder() / file)) {
         if (auto picture = decodeFromServer(*kept, screen)) return showPicture(picture);
-        removeFile(pictureFile(data.inHouseFileId));
+        removeFile(dataFolder() / file);
     }
     auto address = onContentServer(folder);
     if (address.empty()) return;
-    web.get(address + data.inHouseFileId + imageExtension, [ad = Ref<AdInHouse>(this)](auto& answer) {
+    web.get(address + file, [ad = Ref<AdInHouse>(this)](auto& answer) {
         if (!answer.isGood()) return log("the app's picture did not come: " + answer.problem());
         if (ad) ad->takePicture(answer.body);
     });
@@ -91,7 +95,7 @@ void AdInHouse::loadAd() {
 void AdInHouse::takePicture(const std::string& bytes) {
     auto picture = decodeFromServer(bytes, screen);
     if (!picture) return;
-    writeFileSoon(pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
+    writeFileSoon(dataFolder() / pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
     showPicture(picture);
 }
 

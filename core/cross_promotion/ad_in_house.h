@@ -6,10 +6,8 @@
 /// device. Once it was opened or refused it does not come back until the list names another one.
 class AdInHouse : public Manager {
 public:
-    MANAGER(AdInHouse, Manager, adTemplate, fileName, imageExtension, marketId)
+    MANAGER(AdInHouse, Manager, adTemplate)
     OPERATIONS(AdInHouse, inHouseAdClick, inHouseNeverClick, inHouseCanvasClose)
-    std::string fileName = "android_petcare.txt", imageExtension = ".png";
-    std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link
     Ref<Object> adTemplate, inHouseCanvas;
     Texture adImage;
     bool isReady = false;  ///< there is one to be shown

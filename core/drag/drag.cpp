@@ -118,7 +118,6 @@ void Drag::wiggle() {
         target->setOn(false);
         target->after(0.4f, [target] { target->setOn(true); });  // whatever becomes of this thing meanwhile
     }
-    offsetToFinger = {};
     Vec2 place = position();
     move(this, place + Vec2{0.4f, 0}, 0.1f);
     move(this, place - Vec2{0.4f, 0}, 0.2f).after(0.1f);

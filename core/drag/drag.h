@@ -23,7 +23,6 @@ public:
     bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
     Ref<Object> dropObject;     ///< what `firstUnder` has found last, whether it accepts or not
     bool willDisableCollider = true;
-    Vec2 offsetToFinger;
 
     static constexpr int heldInFront = 500;  ///< orders in the draw list
 
@@ -88,6 +87,7 @@ private:
     void wiggle();
     void raise(bool isHeld);
     Vec2 takenAt;  ///< on the screen
+    Vec2 offsetToFinger;
     bool isRaised = false;
 };
 
@@ -102,7 +102,6 @@ public:
     bool willAnimate = true;
     Ref<Box> dropCollider;
     Vec2 colliderSize;
-    bool isHovered = false;
 
     virtual void dropComplete();
     void created() override;
@@ -113,4 +112,5 @@ public:
 
 private:
     void accepted(Ref<Drag> item);
+    bool isHovered = false;
 };

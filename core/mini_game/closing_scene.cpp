@@ -92,9 +92,7 @@ void ClosingScene::playAgain() { play(GameManager::instance->currentSceneIndex);
 
 void ClosingScene::playNext() {
     if (missingPack.empty()) return play(gameIndex + 1);
-    auto& packs = *GamePacks::instance;
-    packs.openPopUp();
-    if (!packs.isDownloading) packs.startDownload(missingPack);
+    GamePacks::instance->startDownload(missingPack);
 }
 
 /// The next tap on Next then loads the game.
@@ -115,5 +113,5 @@ void ClosingScene::play(int index) {
 /// The device has no store that could ask, so the request ends at once and nothing is shown.
 void RateAndReview::rateReview() { log("OpenRateReview"); }
 void RateAndReview::created() {
-    if (instance.get() != this) destroy();
+    if (instance.get() != this) remove();
 }

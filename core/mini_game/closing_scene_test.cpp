@@ -180,6 +180,7 @@ TEST(MiniGame, NextFetchesAGameThatIsMissing) {
             game.wait(0.1f);
             return !GamePacks::instance->downloadProgressPopUp;
         });
+        EXPECT_FALSE(findObject("ProgressPopup")) << "nothing of it stays";
         game.tap(findObject("Next"));
         game.waitFor("Far", 3);
     }

@@ -19,12 +19,10 @@ public:
 class PackDownloader : public Manager {
 public:
     COMPONENT(PackDownloader, Manager, noInternetPopup, progressTemplate)
-    OPERATIONS(PackDownloader, onNoInternetCloseButtonClick)
     Ref<Object> noInternetPopup;
     Ref<Object> progressTemplate;
     Ref<DownloadProgressPopup> downloadProgressPopUp;
 
-    void onNoInternetCloseButtonClick() { noInternetPopup->hide(); }
     /// False, with a word to the child, if there is no network.
     bool checkOnline();
     /// Locks the screen too. One that is there already goes on.

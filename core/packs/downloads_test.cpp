@@ -148,7 +148,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(packs().downloadProgressPopUp);
     server.network.isThere = true;
-    packs().onNoInternetCloseButtonClick();
+    packs().noInternetPopup->hide();
 
     tap();
     ASSERT_TRUE(packs().downloadProgressPopUp);
@@ -163,7 +163,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(sceneExists("spooky3"));
     EXPECT_FALSE(game_().worldLock);
-    packs().onNoInternetCloseButtonClick();
+    packs().noInternetPopup->hide();
 
     isDamaged = false;
     {
@@ -198,6 +198,10 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     auto& rewards = *RewardPacks::instance;
     rewards.startRewardAssetsDownload();
     EXPECT_TRUE(rewards.downloadProgressPopUp);
+    for (bool isThere : {false, true}) {  // the child taps on while the network comes and goes
+        server.network.isThere = isThere;
+        rewards.startRewardAssetsDownload();
+    }
     waitFor([&] { return !RewardPacks::instance->isDownloading; });
     EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded) << "the second one is missing";
     EXPECT_EQ(rewards.phaseDownloadCounter, 1);

@@ -55,7 +55,10 @@ void GamePacks::loadDownloadedBundle() {
 
 // ---- Fetching
 
-void GamePacks::startDownload(const std::string& bundleName) { run(fetch({bundleName, getBundleVersion(bundleName)})); }
+void GamePacks::startDownload(const std::string& bundleName) {
+    openPopUp();
+    if (!isDownloading) run(fetch({bundleName, getBundleVersion(bundleName)}));
+}
 
 Routine GamePacks::fetch(PackVersion bundle) {
     isDownloading = true;

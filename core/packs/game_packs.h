@@ -16,8 +16,8 @@ public:
     std::string baseURL;
     bool isDownloading = false;
 
+    /// While a child waits for it, who sees how far it is. One that is on its way already is waited for instead.
     void startDownload(const std::string& bundleName);
-    void loadAsynchronously(const std::string& bundleName) { startDownload(bundleName); }
     /// Opens the next pack of those on the device.
     void loadDownloadedBundle();
     /// -1 if there is no such pack.

@@ -28,9 +28,7 @@ void PackCover::released() {
 }
 
 void PackCover::fetch() {
-    auto& packs = *GamePacks::instance;
-    if (!packs.checkOnline()) return;
+    if (!GamePacks::instance->checkOnline()) return;
     playClick();
-    packs.openPopUp();
-    if (!packs.isDownloading) packs.loadAsynchronously(pack);
+    GamePacks::instance->startDownload(pack);
 }

@@ -6,6 +6,7 @@
 #include "core/links/content_server.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/while.h"
 
 void RewardPacks::created() {
     if (instance.get() != this) return remove();
@@ -31,17 +32,18 @@ bool RewardPacks::areOnDevice() const {
 bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }
 
 void RewardPacks::startRewardAssetsDownload() {
-    if (!checkOnline()) return void(isDownloading = false);
+    if (!checkOnline()) return;
     openPopUp();
-    if (!std::exchange(isDownloading, true)) run(fetch());
+    if (!isDownloading) run(fetch());
 }
 
 void RewardPacks::loadAssetsAllTime() {
-    if (GameManager::instance->gameData.isRewardAssetsDownloaded && !std::exchange(isDownloading, true)) run(fetch());
+    if (GameManager::instance->gameData.isRewardAssetsDownloaded && !isDownloading) run(fetch());
 }
 
 /// From the first pack that is not open.
 Routine RewardPacks::fetch() {
+    While downloading(isDownloading);
     while (phaseDownloadCounter < static_cast<int>(filePaths.size())) {
         PackVersion bundle = packs().at(phaseDownloadCounter);
         PackFetch fetch(filePaths.at(phaseDownloadCounter), bundle);
@@ -51,7 +53,6 @@ Routine RewardPacks::fetch() {
         }
         auto pack = fetch.pack();
         if (!pack) {
-            isDownloading = false;
             log("the reward pack " + bundle.name + " could not be had: " + fetch.problem());
             hasFailed(fetch);
             co_return;
@@ -67,7 +68,6 @@ Routine RewardPacks::fetch() {
 
 void RewardPacks::complete() {
     auto& game = *GameManager::instance;
-    isDownloading = false;
     closePopUp();
     game.gameData.isRewardAssetsDownloaded = true;
     game.saveGameData();

@@ -74,7 +74,8 @@ BoolList won(const BoolList& former, const BoolList& ours, const BoolList& their
     return BoolList(locked.begin(), locked.end());
 }
 
-/// The pets' shop has an entry for each thing. What the rooms show is as in `shown`, one of the two.
+/// The pets' shop has an entry for each thing. What the rooms show is as in `shown`, one of the two; but where nothing was won,
+/// nothing of `former` stays.
 std::string wonInShop(const std::string& former, const std::string& ours, const std::string& theirs, const std::string& shown) {
     static constexpr const char* bought = "buyStatus";
     auto entriesOf = [](const std::string& shop) { return foreignList(shop, "data"); };
@@ -91,7 +92,8 @@ std::string wonInShop(const std::string& former, const std::string& ours, const 
         all[i][bought] = isWon;
         isAnyBought = isAnyBought || isWon;
     }
-    return isAnyBought ? OrderedJson{{"data", all}}.dump() : shown;
+    if (isAnyBought) return OrderedJson{{"data", all}}.dump();
+    return former.empty() ? shown : theirs;
 }
 
 }  // namespace

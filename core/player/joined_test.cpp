@@ -41,6 +41,7 @@ TEST(JoinedRecords, HaveNothingOfAnotherFamily) {
     GameData ours = before, theirs{.playerName = "Bob", .TotalSmiley = 5, .hatIsLocked = {false, true, true}};
     ours.hatIsLocked = {false, true, false};  // bought since this family has signed in
     ours.TotalSmiley += 3;
+    ours.shopData = shop("100", "010");  // only chosen anew
     GameData all = joined(before, ours, theirs, true);
     EXPECT_EQ(all.TotalSmiley, 8);
     EXPECT_EQ(all.hatIsLocked, (BoolList{false, true, false}));

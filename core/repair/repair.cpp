@@ -7,23 +7,17 @@
 
 static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.6f); }
 
-void Patch::released() {
-    if (isLetGo()) {
-        Picture picture = get<Sprite>()->picture;
-        if (auto hole =
-                firstUnder<Hole>([&](auto& one) { return one.template get<Sprite>()->picture == picture; }, {1.2f, 1.2f})) {
-            accept();
-            setPosition(hole->position());
-            hole->destroy();
-            onFixed(this);
-        }
-    }
-    Drag::released();
+bool Patch::fits(const Hole& hole) const { return hole.get<Sprite>()->picture == get<Sprite>()->picture; }
+
+void Patch::placed(Ref<Hole> hole) {
+    setPosition(hole->position());
+    hole->destroy();
+    onFixed(this);
 }
 
-void NailHammer::begin(std::vector<Ref<Object>> patches) {
-    places = std::move(patches);
-    counter = 0;
+void NailHammer::begin(std::vector<Ref<Object>> all) {
+    places = std::move(all);
+    driven = 0;
     setPosition(places.at(0)->position());
     show();
 }
@@ -34,23 +28,22 @@ Routine NailHammer::strike() {
     co_await turnTo(this, 50, 0.15f);
     co_await turnTo(this, 0, 0.1f);
     play(hammerSound, {.overlaps = true});
-    auto place = places.at(static_cast<size_t>(counter));
+    auto place = places.at(driven);
     copyAt(nail, place->position(), place);
     copyAt(objectTemplate("core/effects/spark"), place->position());
     punchScale(place, {0.15f, 0.15f}, 0.3f);
-    if (++counter == static_cast<int>(places.size())) {
+    if (++driven == places.size()) {
         hide();
         onDone();
     } else {
-        co_await move(this, places[static_cast<size_t>(counter)]->position(), 0.6f);
+        co_await move(this, places[driven]->position(), 0.6f);
     }
 }
 
 void RepairBrush::take(Colour colour) {
     this->colour = colour;
     show();
-    for (auto& sprite : object().allBelow<Sprite>())
-        if (sprite->name() == "Tip") sprite->colour = colour;
+    object().child("Tip")->get<Sprite>()->colour = colour;
     onTaken();
 }
 

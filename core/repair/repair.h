@@ -1,20 +1,24 @@
 #pragma once
+#include "core/drag/belonging.h"
 #include "core/drag/tool.h"
 #include "core/paint/paint_surface.h"
 #include "core/scene_components/taps.h"
 
-/// A hole that one patch of the same picture closes.
+/// It takes the patch of the same picture, which closes it.
 class Hole : public Drop {
 public:
     COMPONENT(Hole, Drop)
 };
 
-/// Of all holes that it touches it takes the one that fits.
-class Patch : public Drag {
+class Patch : public Belonging<Hole> {
 public:
-    COMPONENT(Patch, Drag)
+    COMPONENT(Patch, Belonging<Hole>)
     static inline Event<Ref<Object>> onFixed;
-    void released() override;
+
+protected:
+    bool fits(const Hole& hole) const override;
+    void placed(Ref<Hole> hole) override;
+    Vec2 reach() const override { return {1.2f, 1.2f}; }
 };
 
 /// Nails one place after another, a tap each.
@@ -24,16 +28,16 @@ public:
     Ref<Object> nail;  ///< template
     AudioClip hammerSound;
     Event<> onDone;
-    std::vector<Ref<Object>> places;
-    int counter = 0;  ///< nails driven
 
-    void begin(std::vector<Ref<Object>> patches);
+    void begin(std::vector<Ref<Object>> all);
     void pressed() override {
         if (!isStriking) run(strike());
     }
 
 private:
     Routine strike();
+    std::vector<Ref<Object>> places;
+    size_t driven = 0;  ///< nails
     bool isStriking = false;
 };
 

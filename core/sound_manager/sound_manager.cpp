@@ -34,9 +34,10 @@ void SoundManager::created() {
 
 Ref<AudioSource> SoundManager::addSource() { return object().add<AudioSource>(); }
 
-/// Also what scenes play by themselves follows the switch.
+/// Also what scenes play by themselves follows the switch, as soon as its own click has been heard.
 void SoundManager::frame() {
-    for (auto group : {SoundGroup::effects, SoundGroup::speech}) mixer.setMuted(group, isSilent || !record().isSoundOn);
+    bool isMuted = isSilent || (!record().isSoundOn && !buttonSource->isPlaying());
+    for (auto group : {SoundGroup::effects, SoundGroup::speech}) mixer.setMuted(group, isMuted);
 }
 
 void SoundManager::welcome() {

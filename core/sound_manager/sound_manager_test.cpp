@@ -137,7 +137,9 @@ TEST_F(SoundManagers, TheSwitchSilencesWhatScenesPlayByThemselves) {
     bell->isLooping = true;
     bell->play();
     sounds.toggleSound();
-    TestApp::wait(0.3f);
+    TestApp::wait(0.1f);
+    EXPECT_GT(loudest(0.05f), 0.05f) << "the switch itself is heard";
+    TestApp::wait(0.2f);
     EXPECT_EQ(loudest(0.3f), 0);
     sounds.playMusic(music, true);
     EXPECT_GT(loudest(0.5f), 0.05f) << "music has a switch of its own";

@@ -80,8 +80,7 @@ void IslandName::tapped() {
 
 void DoorHint::frame() {
     auto& game = *GameManager::instance;
-    bool isAnythingOpen = !get<BackKey>()->activePopUps.empty();
-    bool isBusy = isFingerAtWork() || isAnythingOpen || game.worldLock || game.buttonLock;
+    bool isBusy = isFingerAtWork() || !PopUp::allOpen.empty() || game.worldLock || game.buttonLock;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;

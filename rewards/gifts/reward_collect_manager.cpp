@@ -1,7 +1,6 @@
 #include "rewards/gifts/reward_collect_manager.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/closing_scene.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
@@ -15,8 +14,6 @@
 void RewardCollectManager::started() try {
     play(arrival);
     for (auto& fan : findAll<Fan>()) fan->hide();  // who comes for the present may be one of them
-    for (auto& other : findAll<TapInvitation>())   // what brought the balloons may still be there
-        if (!other->object().getAbove<RewardCollectManager>()) other->remove();
     auto& pack = *RewardPacks::instance->gifts;
     gifts = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     chooseGame();

@@ -2,7 +2,7 @@
 
 #include "world/world.h"
 
-void FloatingBalloon::blastBalloon() {
+void FloatingBalloon::tapped() {
     World::effectAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());
     destroy();

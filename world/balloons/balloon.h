@@ -6,8 +6,7 @@ class FloatingBalloon : public Movable {
 public:
     COMPONENT(FloatingBalloon, Movable)
     FloatingBalloon() { missed = Missed::rises; }
-    void blastBalloon();
 
 protected:
-    void tapped() override { blastBalloon(); }
+    void tapped() override;
 };

@@ -8,16 +8,11 @@ namespace {
 constexpr float hidden = 5.4f, start = -14, end = -51;
 }
 
-void AppleGame::created() {
-    PopGame::created();
-    if (!instance) instance = this;
-}
-
 Tween AppleGame::drive(float x, float seconds, float delay) {
     return moveLocal(appleCar, {x, appleCar->localPosition().y}, seconds).after(delay);
 }
 
-void AppleGame::createBubble() {
+void AppleGame::setOut() {
     float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
     drive(start, toStart);
     drive(end, 4.2f, toStart).ease(Ease::linear);
@@ -75,10 +70,4 @@ void AppleMouse::runAway() {
         game.appleCar->get<PopGameTap>()->letTap(true);
         game.drive(start, 3).ease(Ease::linear);
     });
-}
-
-void AppleCar::tapped() {
-    letTap(false);
-    motion::stopAll(this);
-    AppleGame::instance->createBubble();
 }

@@ -4,15 +4,13 @@
 /// In the country: a mouse calls an apple car that is shy at first.
 class AppleGame : public PopGame {
 public:
-    COMPONENT(AppleGame, PopGame, appleCar, bubble, bubblePictures)
-    static inline Ref<AppleGame> instance;
+    MANAGER(AppleGame, PopGame, appleCar, bubble, bubblePictures)
     Ref<Object> appleCar, bubble;
     std::vector<Picture> bubblePictures;
 
-    void created() override;
     /// Drives to a place of its lane.
     Tween drive(float x, float seconds, float delay = 0);
-    void createBubble();
+    void setOut() override;
 };
 
 class AppleMouse : public PopGameTap {
@@ -30,12 +28,4 @@ private:
     void jump();
     void callCar(float x);
     void runAway();
-};
-
-class AppleCar : public PopGameTap {
-public:
-    COMPONENT(AppleCar, PopGameTap)
-
-protected:
-    void tapped() override;
 };

@@ -1,6 +1,5 @@
 #include "core/mini_game/pop/balloon.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -21,7 +20,7 @@ void CountsAsPopped::frame() {
 void CountsAsPopped::destroyed() { count(); }
 
 void CountsAsPopped::count() {
-    if (!std::exchange(isCounted, true) && GameManager::instance && ++gone == all) onAllGone();
+    if (!std::exchange(isCounted, true) && ++gone == all) onAllGone();
 }
 
 /// They do not rise side by side.
@@ -57,7 +56,7 @@ void Balloon::pushOthers() const {
         }
 }
 
-void Fan::enabled() {
+void Fan::created() {
     Balloon::onPop.listen(this, &Fan::watch);
     CountsAsPopped::onAllGone.listen(this, &Fan::cheer);
 }

@@ -44,7 +44,7 @@ public:
     COMPONENT(Fan, Component, laugh)
     AudioClip laugh;
 
-    void enabled() override;
+    void created() override;
     void pressed() override { cheer(); }
 
 private:

@@ -1,16 +1,11 @@
 #include "core/mini_game/pop/banana.h"
 
-void BananaGame::created() {
-    PopGame::created();
-    if (!instance) instance = this;
-    path = placesOf(pathPoint);
-}
-
 void BananaGame::submarineAppear() {
-    appear(submarine->get<PopGameTap>(), path.at(1), particle, path, [this] { createBubble(); });
+    auto path = placesOf(pathPoint);
+    appear(submarine->get<PopVehicle>(), path.at(1), particle, path);
 }
 
-void BananaGame::createBubble() {
+void BananaGame::setOut() {
     leave(submarine, secondPlace->position(), thirdPlace->position(), 4).onStart([this] {
         run(release({.balloon = bubble, .from = bubblePlace, .pictures = bubblePictures, .size = {0.5f, 0.6f}}, 0));
     });
@@ -24,10 +19,4 @@ void ShipsWheel::tapped() {
     BananaGame::instance->submarineAppear();
     moveLocal(this, {-20, object().localPosition().y}, 3).after(0.2f);
     letTap(false);
-}
-
-void BananaSubmarine::tapped() {
-    motion::stopAll(this);
-    letTap(false);
-    BananaGame::instance->createBubble();
 }

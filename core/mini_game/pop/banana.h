@@ -4,18 +4,14 @@
 /// Under water: a banana submarine lets go of bubbles with little sea animals in them.
 class BananaGame : public PopGame {
 public:
-    COMPONENT(BananaGame, PopGame, firstPlace, secondPlace, thirdPlace, submarine, bubble, particle, bubblePlace, pathPoint,
-              bubblePictures)
-    static inline Ref<BananaGame> instance;
-    Ref<Object> firstPlace, secondPlace, thirdPlace;
+    MANAGER(BananaGame, PopGame, secondPlace, thirdPlace, submarine, bubble, particle, bubblePlace, pathPoint, bubblePictures)
+    Ref<Object> secondPlace, thirdPlace;
     Ref<Object> submarine, bubble, particle, bubblePlace;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Picture> bubblePictures;
-    std::vector<Vec2> path;
 
-    void created() override;
     void submarineAppear();
-    void createBubble();
+    void setOut() override;
 };
 
 /// A ship's wheel that rolls along the ground of the sea. Tapped, it calls the submarine.
@@ -23,14 +19,6 @@ class ShipsWheel : public PopGameTap {
 public:
     COMPONENT(ShipsWheel, PopGameTap)
     void started() override;
-
-protected:
-    void tapped() override;
-};
-
-class BananaSubmarine : public PopGameTap {
-public:
-    COMPONENT(BananaSubmarine, PopGameTap)
 
 protected:
     void tapped() override;

@@ -3,13 +3,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
-void CarrotGame::created() {
-    PopGame::created();
-    if (!instance) instance = this;
-    path = placesOf(pathPoint);
-}
-
 void CarrotGame::spaceShipAppear() {
+    auto path = placesOf(pathPoint);
     particle->show();
     play(giftOpen, {.overlaps = true});
     move(spaceship, firstPlace->position(), 1);
@@ -17,11 +12,17 @@ void CarrotGame::spaceShipAppear() {
     move(spaceship, path.at(0), 2).after(1);
     follow(spaceship, path, 8).ease(Ease::linear).after(3).then([this] {
         move(spaceship, secondPlace->position(), 4);
-        move(spaceship, thirdPlace->position(), 5).after(4).ease(Ease::linear).onStart([this] { createBubble(0); });
+        move(spaceship, thirdPlace->position(), 5).after(4).ease(Ease::linear).onStart([this] { letGo(0); });
     });
 }
 
-void CarrotGame::createBubble(float delay) {
+void CarrotGame::setOut() {
+    move(spaceship, secondPlace->position(), 1);
+    move(spaceship, thirdPlace->position(), 5).after(1).ease(Ease::linear);
+    letGo(0.5f);
+}
+
+void CarrotGame::letGo(float delay) {
     run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = balloons, .lowest = -1, .spread = 3},
                 delay));
 }
@@ -44,15 +45,7 @@ Routine CarrotGift::open() {
     co_await seconds(1);
     game->spaceShipAppear();
     co_await seconds(2);
-    game->spaceship->get<PopGameTap>()->letTap(true);
+    game->spaceship->get<PopVehicle>()->letTap(true);
+    co_await scaleTo(this, 0, 0.3f);
     hide();
-}
-
-void CarrotRocket::tapped() {
-    motion::stopAll(this);
-    letTap(false);
-    auto& game = *CarrotGame::instance;
-    game.move(this, game.secondPlace->position(), 1);
-    game.move(this, game.thirdPlace->position(), 5).after(1).ease(Ease::linear);
-    game.createBubble(0.5f);
 }

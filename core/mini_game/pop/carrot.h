@@ -4,19 +4,18 @@
 /// At night: a carrot rocket comes out of a gift.
 class CarrotGame : public PopGame {
 public:
-    COMPONENT(CarrotGame, PopGame, firstPlace, secondPlace, thirdPlace, spaceship, pathPoint, balloons, bubble, particle,
-              giftOpen)
-    static inline Ref<CarrotGame> instance;
+    MANAGER(CarrotGame, PopGame, firstPlace, secondPlace, thirdPlace, spaceship, pathPoint, balloons, bubble, particle, giftOpen)
     Ref<Object> firstPlace, secondPlace, thirdPlace;
     Ref<Object> spaceship, bubble, particle;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Picture> balloons;
-    std::vector<Vec2> path;
     AudioClip giftOpen;
 
-    void created() override;
     void spaceShipAppear();
-    void createBubble(float delay);
+    void setOut() override;
+
+private:
+    void letGo(float delay);
 };
 
 /// The gift.
@@ -30,12 +29,4 @@ protected:
 
 private:
     Routine open();
-};
-
-class CarrotRocket : public PopGameTap {
-public:
-    COMPONENT(CarrotRocket, PopGameTap)
-
-protected:
-    void tapped() override;
 };

@@ -1,7 +1,6 @@
 #include "core/mini_game/pop/pop_game.h"
 
-#include "core/game_manager/game_manager.h"
-#include "core/mini_game/pop/balloon.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -25,6 +24,12 @@ void PopGameTap::pressed() {
 
 void PopGameTap::letTap(bool can) { get<Collider>()->setOn(can); }
 
+void PopVehicle::tapped() {
+    motion::stopAll(this);
+    letTap(false);
+    PopGame::instance->setOut();
+}
+
 void PopGame::created() {
     CountsAsPopped::gone = 0;
     Balloon::popped = 0;
@@ -34,6 +39,7 @@ void PopGame::created() {
 Routine PopGame::release(Release how, float delay) {
     if (delay > 0) co_await seconds(delay);
     onRelease();
+    TapInvitation::endAll();  // balloons are to be popped now
     int order = firstOrder;
     for (int i = 0; i < CountsAsPopped::all; i++) {
         Vec2 place = how.from->position() + Vec2{0, randomFloat(how.lowest, 1)};
@@ -50,14 +56,13 @@ Routine PopGame::release(Release how, float delay) {
     }
 }
 
-void PopGame::appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way,
-                     std::function<void()> leaves) {
+void PopGame::appear(Ref<PopVehicle> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way) {
     scaleTo(vehicle, 1, 1);
     moveLocal(vehicle, place, 1).then([vehicle, effect] {
         vehicle->letTap(true);
         effect->show();
     });
-    follow(vehicle, std::move(way), 10).ease(Ease::linear).after(2).then(std::move(leaves));
+    follow(vehicle, std::move(way), 10).ease(Ease::linear).after(2).then([this] { setOut(); });
 }
 
 Tween PopGame::leave(Ref<Object> vehicle, Vec2 first, Vec2 last, float seconds) {

@@ -15,15 +15,26 @@ protected:
     virtual void tapped() = 0;
 };
 
+/// What brings the balloons. Tapped, it sets out at once.
+class PopVehicle : public PopGameTap {
+public:
+    COMPONENT(PopVehicle, PopGameTap)
+
+protected:
+    void tapped() override;
+};
+
 /// What the pop games have in common: something comes along, the child taps it, and on its way out it lets go of fifteen
 /// balloons.
-class PopGame : public Component {
+class PopGame : public Manager {
 public:
-    COMPONENT(PopGame, Component, music)
+    MANAGER(PopGame, Manager, music)
     AudioClip music;
     static inline Event<> onRelease;  ///< the first balloon leaves
 
     void created() override;
+    /// The vehicle leaves the picture and lets go of the balloons on its way.
+    virtual void setOut() {}
 
 protected:
     /// How the balloons leave.
@@ -38,8 +49,8 @@ protected:
     };
     Routine release(Release how, float delay);
 
-    /// A vehicle grows out of nothing, can soon be tapped, and goes its way until `leaves` is called.
-    void appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way, std::function<void()> leaves);
+    /// A vehicle grows out of nothing, can soon be tapped, goes its way, and sets out.
+    void appear(Ref<PopVehicle> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way);
     /// From a first place, where it may be already, to a last one.
     Tween leave(Ref<Object> vehicle, Vec2 first, Vec2 last, float seconds);
 };

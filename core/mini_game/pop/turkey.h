@@ -1,7 +1,5 @@
 #pragma once
 #include "core/mini_game/pop/pop_game.h"
-#include "engine/animator.h"
-#include "engine/collider.h"
 #include "engine/visual.h"
 
 /// On the farm: an enormous egg. Tapped, it breaks, and out comes a turkey.
@@ -11,12 +9,9 @@ public:
     Ref<Object> turkey;
     Ref<Visual> eggPiece1, eggPiece2;
     AudioClip boingSound, eggCrack;
-    Ref<Animator> animator;
-    Ref<Collider> eggCollider, turkeyCollider;
     std::vector<Ref<Object>> pathPointOut;
-    std::vector<Vec2> pathOut;
 
-    void started() override;
+    void started() override { turkey->hide(); }
     void pressed() override;
 
 private:
@@ -31,19 +26,7 @@ public:
     std::vector<Picture> eggPictures;
     AudioClip chickenSound;
     std::vector<Ref<Object>> points;
-    std::vector<Vec2> path;
-    Ref<Collider> boxCollider2D;
-    Ref<Animator> turkeyAnimator;
-    bool run = false;
 
     void created() override {}
-    void started() override;
     void pressed() override;
-};
-
-/// Marks the game's root.
-class TurkeyGame : public Component {
-public:
-    COMPONENT(TurkeyGame, Component, particle)
-    Ref<Object> particle;
 };

@@ -124,7 +124,7 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     play->wait(1);
     film("Vuv")->watch();
     EXPECT_TRUE(isMenu() && isOfflineShown());
-    GamePacks::instance->onNoInternetCloseButtonClick();
+    GamePacks::instance->noInternetPopup->hide();
     film("Tuvo")->watch();
     play->wait(2.5f);
     EXPECT_GT(cinema().film->position(), 1);

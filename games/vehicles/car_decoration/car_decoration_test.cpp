@@ -201,11 +201,11 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
 TEST(CarDecoration, ACarGetsItsFirstLookBack) {
     Child child;
     auto& car = child.takeCar();
-    CarRecord kept;
-    ASSERT_TRUE(CarFiles::readFile(CarFiles::defaultFolder(), car.carId, kept));
-    EXPECT_EQ(kept.carDatas.wheelId, car.selectedWheelId);
-    kept.carDatas.propsId = 3;
-    CarFiles::writeFile(CarFiles::defaultFolder(), kept, car.carId);
+    auto kept = CarFiles::read(CarFiles::defaultFolder(), car.carId);
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->wheelId, car.selectedWheelId);
+    kept->propsId = 3;
+    CarFiles::write(CarFiles::defaultFolder(), car.carId, *kept);
     car.setProps(5);
     car.saveDefaultCarData();  // it is there
     car.resetData();
@@ -219,8 +219,7 @@ TEST(CarDecoration, OnlyAChangedCarIsSaved) {
     auto folder = CarFiles::folder();
     auto isSaved = [&] {
         car.saveCarData();
-        CarRecord data;
-        bool isThere = CarFiles::readFile(folder, car.carId, data);
+        bool isThere = CarFiles::read(folder, car.carId).has_value();
         std::filesystem::remove_all(folder);
         return isThere;
     };
@@ -291,9 +290,9 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     workshop.keep();
     game.press(lower);
     workshop.keep();
-    CarRecord kept;
-    CarFiles::readFile(CarFiles::folder(), car.carId, kept);
-    EXPECT_EQ(kept.carDatas.stickerDatas.size(), 2u) << "what is in the child's hand is not lost, however the app ends";
+    auto kept = CarFiles::read(CarFiles::folder(), car.carId);
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->stickers.size(), 2u) << "what is in the child's hand is not lost, however the app ends";
     game.lift();
     game.drag(lower, child.onCar({3.2f, 2.6f}));
     game.wait(2);

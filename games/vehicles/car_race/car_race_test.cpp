@@ -242,10 +242,7 @@ TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
 
 TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
     Play game("CarRace", [] {
-        CarRecord decorated;
-        decorated.carDatas.propsId = 4;
-        decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 20; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
+        for (int carId = 1; carId <= 20; carId++) CarFiles::write(CarFiles::folder(), carId, {.propsId = 4, .wheelId = 5});
     });
     for (auto& racer : startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));

@@ -30,7 +30,7 @@ Routine Drawer::waitOutside() {
 
 void Drawer::toggle() {
     opened = !opened;
-    (opened ? BackKey::addPopUpEvent : BackKey::removePopUpEvent)(&object());
+    get<PopUp>()->setOn(opened);
     if (opened && std::ranges::count(isFilled, true) == 0) showList(0);
     for (auto& tab : tabs) tab->setShown(opened);
     motion::stopAll(tray);
