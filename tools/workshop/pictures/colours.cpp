@@ -31,11 +31,13 @@ std::string inHex(const Tone& tone) {
 
 Palette readPalette(std::string_view text) {
     Palette palette;
-    for (auto& line : readLines(text)) {
-        if (line.options.size() < 3) throw ContentError("content/palette.txt", line.number, "a colour has three tones");
-        auto tone = [&](size_t i) { return readTone(line.options[i].first); };
-        palette[line.name] = {tone(0), tone(1), tone(2)};
-    }
+    for (auto& line : readLines(text)) try {
+            if (line.options.size() < 3) throw ContentError("a colour has three tones");
+            auto tone = [&](size_t i) { return readTone(line.options[i].first); };
+            palette[line.name] = {tone(0), tone(1), tone(2)};
+        } catch (const ContentError& error) {
+            throw ContentError("content/palette.txt", line.number, error.what());
+        }
     return palette;
 }
 

@@ -55,6 +55,9 @@ const Command find("find", "WORD...", "lists all pictures with these words in th
     for (auto& [name, drawing] : library().drawings.all())
         if (drawing.place("viewBox")) offer(name);
     for (auto& [name, text] : library().cast) offer(name);
+    for (auto& [kind, places] :
+         {std::pair{"icon:", &library().icons}, {"page:", &library().pages}, {"postcard:", &library().postcards}})
+        for (auto& [name, text] : *places) offer(kind + name);
     for (auto& [name, entry] : library().package.all()) offer("noto:" + std::string(name));
 });
 

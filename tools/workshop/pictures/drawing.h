@@ -14,7 +14,7 @@ constexpr float fullDensity = 108;
 /// - turn=20: degrees with the clock; flip: in a mirror;
 /// - haze=0.5 air=sea: so much air before it, by day (`sky`) unless said otherwise;
 /// - uncoloured: white, with lines, as in a colouring page; lines: only those, lines=sky: in a light colour, for dark paper;
-/// only=coral: only what is painted in that colour;
+/// - only=coral: only what is painted in that colour;
 /// - reduced=3: made 3 times smaller after it was drawn, so that the lines of a colouring page become thinner, too;
 /// - readable: code reads or paints its pixels;
 /// - blank: a figure in white, to be painted; part=head, part=arms+legs: only these parts of it, without eyes and mouth;

@@ -6,6 +6,7 @@
 #include "engine/test_folder.h"
 #include "tools/workshop/pictures/figure.h"
 #include "tools/workshop/pictures/render.h"
+#include "tools/workshop/project.h"
 
 namespace pictures {
 
@@ -149,6 +150,29 @@ TEST(Drawings, MistakesAreFoundInTheirFiles) {
               "games/pears/pears.svg:2: apple is drawn already in games/apples/apples.svg:2");
     EXPECT_EQ(errorOf([&] { drawings.read("games/plums/plums.svg", "<svg>\n<symbol</svg>"); }).find("games/plums/plums.svg:2: "),
               0);
+}
+
+TEST(Palette, MistakesAreFoundInTheirLines) {
+    EXPECT_EQ(errorOf([] { readPalette("leaf #a6dc62 #6dbb42 #3f8f3d\nsun #fff #12 #000"); }),
+              "content/palette.txt:2: #12 is no colour");
+}
+
+TEST(Cast, MistakesAreFoundInTheirLines) {
+    struct {
+        const char *line, *error;
+    } cases[] = {
+        {"size heads=2", "cast/ant.txt:2: figures have no heads to resize"},
+        {"size head=big", "cast/ant.txt:2: big is no size"},
+        {"build tiny", "cast/ant.txt:2: there is no such build"},
+        {"antenna", "cast/ant.txt:2: figures have no antenna"},
+        {"colours fur=snu", "cast/ant.txt:2: there is no colour snu"},
+    };
+    Library library(projectFolder());
+    for (auto& [line, error] : cases) {
+        library.cast["ant"] = {"cast/ant.txt", readLines("body\n" + std::string(line))};
+        std::set<std::string, std::less<>> used;
+        EXPECT_EQ(errorOf([&] { Figure(library, "ant", {}, used); }), error);
+    }
 }
 
 TEST(DrawnPicture, IsDrawnAgainOnlyFromOtherSources) {

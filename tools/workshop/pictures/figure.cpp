@@ -37,6 +37,13 @@ void check(const Library& library, const std::string& part, const Options& colou
     }
 }
 
+/// Whether builds make some joints larger or smaller by that name.
+bool isGroup(const Library& library, std::string_view name) {
+    return std::ranges::any_of(library.bodies, [&](auto& body) {
+        return std::ranges::any_of(body.second.at("").joints(), [&](auto& joint) { return joint.group == name; });
+    });
+}
+
 }  // namespace
 
 /// `blank`: white wherever a figure can have any colour, and ready to be painted.
@@ -72,6 +79,7 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& wante
                 cut = size;
                 continue;
             }
+            if (!isGroup(library, group)) throw ContentError("figures have no " + group + " to resize");
             auto read = readSize(size);
             if (!read) throw ContentError(size + " is no size");
             Vec2& own = ownSizes.try_emplace(group, Vec2{1, 1}).first->second;
@@ -133,8 +141,7 @@ std::string Figure::ofSide(int joint, std::string_view picture) const {
 static bool isSeen(const Drawing* drawing) { return drawing && drawing->symbol.first_child(); }
 
 JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) const {
-    auto size = ownSizes.find(bones->joints()[joint].group);
-    JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
+    JointPictures found{.stretch = ownProportions->sizeOf(joint)};
     std::string own = ofSide(joint, picture);
     bool hasSide = std::ranges::any_of(sets, [&](auto& set) { return part(set.name, own) != nullptr; });
     // A dress falls in another way when somebody sits, and what is worn below or above it stays as it is.
@@ -151,8 +158,7 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
 }
 
 JointPictures Figure::added(int joint, std::string_view picture, std::string_view set) const {
-    auto size = ownSizes.find(bones->joints()[joint].group);
-    JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
+    JointPictures found{.stretch = ownProportions->sizeOf(joint)};
     std::string side = ofSide(joint, picture);
     // Who has a single eye says so with an empty drawing for the other one.
     auto isWithout = [&](auto& worn) {

@@ -22,6 +22,12 @@ std::vector<fs::path> allFiles(const fs::path& folder, std::string_view ending) 
     return files;
 }
 
+template <class Text>
+void add(std::map<std::string, Text, std::less<>>& texts, const std::string& name, Text text) {
+    auto [there, isNew] = texts.try_emplace(name, std::move(text));
+    if (!isNew) throw ContentError(text.file + ": " + name + " stands already in " + there->second.file);
+}
+
 }  // namespace
 
 Library::Library(const fs::path& project)
@@ -31,13 +37,11 @@ Library::Library(const fs::path& project)
         for (auto& file : allFiles(project / folder, ".svg"))
             drawings.read(file.lexically_relative(project).string(), readText(file));
         for (auto& file : allFiles(project / folder, ".txt")) {
+            std::string name = file.lexically_relative(project).string();
             for (auto& [kind, places] : {std::pair{".icon", &icons}, {".page", &pages}, {".postcard", &postcards}})
-                if (file.stem().extension() == kind)
-                    (*places)[file.stem().stem()] = {file.lexically_relative(project).string(), readText(file)};
-            if (file.parent_path().filename() != "cast" || file.stem().has_extension()) continue;
-            FigureText text{file.lexically_relative(project).string(), readLines(readText(file))};
-            auto [there, isNew] = cast.emplace(file.stem(), std::move(text));
-            if (!isNew) throw ContentError(file.string() + ": this figure stands already in " + there->second.file);
+                if (file.stem().extension() == kind) add(*places, file.stem().stem(), PlaceText{name, readText(file)});
+            if (file.parent_path().filename() == "cast" && !file.stem().has_extension())
+                add(cast, file.stem(), FigureText{name, readLines(readText(file))});
         }
     }
 

@@ -43,7 +43,8 @@ std::vector<View> place(const std::filesystem::path& file) {
     std::string text = readText(file), name = file.string();
     auto items = readPlace(text, name);
     std::vector<Vec2> sizes = {{23.33f, 10}, {13.33f, 10}};
-    if (auto first = readLines(text)[0]; first.name == "page") sizes = {{first.numberAt(0, 20), first.numberAt(1, 10)}};
+    if (auto lines = readLines(text); !lines.empty() && lines[0].name == "page")
+        sizes = {{lines[0].numberAt(0, 20), lines[0].numberAt(1, 10)}};
     std::vector<View> views;
     for (Vec2 size : sizes)
         views.push_back({"", boxAt(-50 * size.x, -50 * size.y, 100 * size.x, 100 * size.y),
@@ -51,8 +52,17 @@ std::vector<View> place(const std::filesystem::path& file) {
     return views;
 }
 
+Rect boxOf(const std::function<void(Svg&)>& write) {
+    Svg svg;
+    write(svg);
+    return inkOf(svg.document(everything));
+}
+
 View picture(const std::string& name, Vec2 figureSize) {
     auto line = readLines(canonicalName(name))[0];
+    float scale = line.numberAt(0, 1);
+    line.numbers.clear();  // which is written below it
+    std::erase_if(line.options, [](auto& option) { return option.first == "readable" || option.first == "reduced"; });
     auto drawing = library().drawings.find(line.name);
     auto write = [=](Svg& svg) { writePicture(svg, library(), line); };
     if (!drawing) {
@@ -61,12 +71,15 @@ View picture(const std::string& name, Vec2 figureSize) {
             Vec2 size = readPostcard(library(), line.name.substr(9)).size * 100;
             return {name, boxAt(-size.x / 2, -size.y / 2, size.x, size.y), write};
         }
-        if (line.name.starts_with("noto:"))
-            return {name, boxAt(-50, -100, 100, 100), write, {100, 100}, Vec2{1, 1} * line.numberAt(0, 1)};
+        if (line.name.starts_with("page:") || line.name == "text") return {name, boxOf(write), write};
+        if (line.name.starts_with("noto:")) return {name, boxAt(-50, -100, 100, 100), write, {100, 100}, Vec2{1, 1} * scale};
         if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
         return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};
     }
-    if (auto box = drawing->viewBox()) return {name, *box, write, {200, 200}, box->size() / 100 * line.numberAt(0, 1)};
+    if (auto box = drawing->viewBox()) {
+        if (line.has("size")) box = boxOf(write);
+        return {name, *box, write, {200, 200}, box->size() / 100 * scale};
+    }
     // A part of a figure, with the joint it turns about.
     return {name, boxAt(-130, -190, 260, 260), [=](Svg& svg) {
                 pictures::write(svg, *drawing, library().palette, partColours(), {});
@@ -137,6 +150,7 @@ void showSheet(const std::filesystem::path& file, const std::vector<Words>& rows
             y += all.y * scale + (some[0].name.empty() ? 0 : 50) + gap;
         }
     }
+    if (svg.elements.empty()) throw ContentError("there is nothing to show");
     svg.elements = R"(<rect width="100%" height="100%" fill="#ccedfd"/>)" + svg.elements;
     renderPng(svg, boxAt(0, 0, width, y), file);
 }

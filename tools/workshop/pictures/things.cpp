@@ -60,9 +60,7 @@ void writePage(Svg& svg, const Library& library, std::string_view name, const Ti
         });
     writePlace(svg, library, items, wide, text->second.file);
     svg.endView();
-    svg.usedTints = {};
-    for (const char* word : {"middle", "width"})
-        if (words.contains(word)) svg.usedTints.insert(word);
+    svg.usedTints = {"middle", "width"};
 }
 
 std::optional<std::string> take(Tints& words, std::string_view key) {
