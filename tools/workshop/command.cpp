@@ -1,5 +1,7 @@
 #include "tools/workshop/command.h"
 
+#include <charconv>
+
 namespace {
 
 std::vector<const Command*>& commands() {
@@ -15,3 +17,10 @@ Command::Command(std::string name, std::string words, std::string explanation, v
 }
 
 const std::vector<const Command*>& Command::all() { return commands(); }
+
+float toNumber(const std::string& word) {
+    float number = 0;
+    const char* end = word.data() + word.size();
+    if (auto read = std::from_chars(word.data(), end, number); read.ec != std::errc() || read.ptr != end) throw WrongWords();
+    return number;
+}

@@ -19,3 +19,6 @@ public:
 
 /// Thrown by a command that was not given what it needs.
 struct WrongWords {};
+
+/// Any other word throws WrongWords.
+float toNumber(const std::string& word);

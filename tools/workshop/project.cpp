@@ -1,7 +1,6 @@
 #include "tools/workshop/project.h"
 
-#include <fstream>
-
+#include "engine/files.h"
 #include "engine/lines.h"
 
 namespace fs = std::filesystem;
@@ -28,9 +27,7 @@ const fs::path& projectFolder() {
 }
 
 std::string readText(const fs::path& file) {
-    std::error_code error;
-    std::string text(fs::is_regular_file(file, error) ? fs::file_size(file, error) : 0, 0);
-    if (error || !std::ifstream(file, std::ios::binary).read(text.data(), text.size()))
-        throw ContentError(file.string() + " cannot be read");
-    return text;
+    auto text = readFile(file);
+    if (!text) throw ContentError(file.string() + " cannot be read");
+    return *std::move(text);
 }

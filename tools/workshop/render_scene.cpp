@@ -21,14 +21,15 @@ struct Stroke {
     int frame, length;
 };
 
-int toFrames(const std::string& seconds) { return static_cast<int>(std::stof(seconds) * 60 + 0.5f); }
+/// The first frame is the earliest that can be seen or touched.
+int toFrames(const std::string& seconds) { return std::max(1, static_cast<int>(toNumber(seconds) * 60 + 0.5f)); }
 
 /// `2,-1` is one place, `2,-1,0,3` are two.
 std::vector<Vec2> readPlaces(const std::string& word) {
     auto numbers = split(word, ',');
     if (numbers.size() % 2) throw WrongWords();
     std::vector<Vec2> places;
-    for (size_t i = 0; i < numbers.size(); i += 2) places.push_back({std::stof(numbers[i]), std::stof(numbers[i + 1])});
+    for (size_t i = 0; i < numbers.size(); i += 2) places.push_back({toNumber(numbers[i]), toNumber(numbers[i + 1])});
     return places;
 }
 

@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/files.h"
 #include "engine/lines.h"
 #include "engine/puppet.h"
 #include "engine/repertoire.h"
 #include "tools/workshop/pictures/library.h"
 #include "tools/workshop/pictures/svg.h"
-#include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
 
@@ -27,20 +25,12 @@ std::string place(float x, float y) { return pictures::shortest({x, y}); }
 void Writer::write(const std::string& path, const pugi::xml_document& text) {
     std::ostringstream out;
     text.save(out, "  ", pugi::format_indent | pugi::format_no_declaration);
-    fs::path file = folder / (path + ".template.xml");
-    written.insert(file);
-    std::error_code error;
-    if (!fs::exists(file, error) || readText(file) != out.str()) writeFile(file, out.str());
+    folder.write(path + ".template.xml", out.str());
 }
 
 void Writer::clear(const std::function<bool(const std::string& folder)>& isOwn) const {
-    std::error_code error;
-    for (auto& own : fs::directory_iterator(folder)) {
-        if (!isOwn(own.path().filename().string())) continue;
-        for (auto it = fs::recursive_directory_iterator(own, error); !error && it != fs::recursive_directory_iterator();
-             it.increment(error))
-            if (it->is_regular_file() && !written.contains(it->path())) fs::remove(it->path());
-    }
+    for (auto& one : fs::directory_iterator(folder.path))
+        if (std::string name = one.path().filename().string(); isOwn(name)) folder.removeOthers(name);
 }
 
 std::optional<Live> liveFigure(const pictures::PlaceItem& item) {

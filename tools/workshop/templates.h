@@ -4,9 +4,9 @@
 #include <initializer_list>
 #include <optional>
 #include <pugixml.hpp>
-#include <set>
 #include <string>
 
+#include "tools/workshop/built_folder.h"
 #include "tools/workshop/pictures/place.h"
 
 /// For those who write templates for the app.
@@ -27,8 +27,7 @@ public:
     void clear(const std::function<bool(const std::string& folder)>& isOwn) const;
 
 private:
-    std::filesystem::path folder;
-    std::set<std::filesystem::path> written;
+    BuiltFolder folder;
 };
 
 /// A figure as a place shows it: its name with its colours, and the state that comes nearest to its pose.

@@ -5,10 +5,10 @@
 #include <set>
 
 #include "engine/content.h"
-#include "engine/files.h"
 #include "engine/picture.h"
 #include "engine/picture_name.h"
 #include "engine/scene_reader.h"
+#include "tools/workshop/built_folder.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/menus/menus.h"
@@ -25,47 +25,25 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Texts that go into the app as they are, and where.
-struct CopiedText {
-    const char* from;
-    const char* to;
-};
-constexpr CopiedText texts[] = {{"content/json", "json"}};
 constexpr const char* textFiles[] = {"palette.txt", "layers.txt", "LICENCES.md"};
 
 /// What that page names and has to go along with it. Each font has its own beside it.
-constexpr CopiedText licences[] = {{"/usr/share/doc/fluid-soundfont-gm/copyright", "licences/sound-font.txt"},
-                                   {"/usr/share/doc/festvox-us-slt-hts/copyright", "licences/english-voice.txt"},
-                                   {"/usr/share/common-licenses/Apache-2.0", "licences/drawings.txt"}};
-
-/// An equal file is left alone, so that nobody takes it for new.
-void copyText(const fs::path& from, const fs::path& to) {
-    std::string text = readText(from);
-    std::error_code error;
-    if (fs::exists(to, error) && readText(to) == text) return;
-    fs::create_directories(to.parent_path());
-    if (!writeFile(to, text)) throw std::runtime_error(to.string() + " could not be written");
-}
+constexpr std::pair<const char*, const char*> licences[] = {
+    {"/usr/share/doc/fluid-soundfont-gm/copyright", "licences/sound-font.txt"},
+    {"/usr/share/doc/festvox-us-slt-hts/copyright", "licences/english-voice.txt"},
+    {"/usr/share/common-licenses/Apache-2.0", "licences/drawings.txt"}};
 
 void runCommand(std::string_view name, const Words& words) {
     for (auto command : Command::all())
         if (command->name == name) command->run(words);
 }
 
-/// Copies what has changed and removes what is no longer there.
-void copyFolder(const fs::path& from, const fs::path& to, const std::function<bool(const fs::path&)>& isWanted) {
-    std::set<fs::path> wanted;
-    std::error_code error;
-    for (auto it = fs::recursive_directory_iterator(from, error); !error && it != fs::recursive_directory_iterator();
-         it.increment(error))
-        if (it->is_regular_file() && isWanted(it->path())) {
-            fs::path target = to / fs::relative(it->path(), from);
-            wanted.insert(target);
-            copyText(it->path(), target);
-        }
-    for (auto it = fs::recursive_directory_iterator(to, error); !error && it != fs::recursive_directory_iterator();
-         it.increment(error))
-        if (it->is_regular_file() && !wanted.contains(it->path())) fs::remove(it->path());
+void copyFolder(const fs::path& from, const fs::path& to, const std::function<bool(const std::string& file)>& isWanted) {
+    BuiltFolder built(to);
+    for (auto& file : fs::recursive_directory_iterator(from))
+        if (file.is_regular_file() && isWanted(file.path().filename().string()))
+            built.write(file.path().lexically_relative(from), readText(file.path()));
+    built.removeOthers();
 }
 
 /// Those that others consist of come last: what their buttons call may stand in the whole.
@@ -113,16 +91,15 @@ std::vector<std::string> neededPictures() {
 }
 
 /// Those that nobody shows any more would only take room.
-void removeOthers(const fs::path& folder, const std::vector<std::string>& names) {
+void removeOtherPictures(const fs::path& folder, const std::vector<std::string>& names) {
     std::set<std::string> files;
     for (auto& name : names) files.insert(pictureFile(name));
     for (auto& old : fs::directory_iterator(folder))
         if (!files.contains(old.path().filename())) fs::remove(old);
 }
 
-int drawPictures(const fs::path& folder) {
+int drawPictures(const fs::path& folder, const std::vector<std::string>& names) {
     fs::create_directories(folder);
-    auto names = neededPictures();
     std::atomic<int> mistakes = 0;
     std::mutex output;
     inParallel(names.size(), [&](size_t i) {
@@ -136,38 +113,40 @@ int drawPictures(const fs::path& folder) {
             mistakes++;
         }
     });
-    if (!mistakes) removeOthers(folder, names);
     return mistakes;
+}
+
+void prepareContent(const fs::path& out) {
+    BuiltFolder built(out);
+    for (auto file : textFiles) built.write(file, readText(projectFolder() / "content" / file));
+    for (auto& [from, to] : licences) built.write(to, readText(from));
+    copyFolder(projectFolder() / "content/json", out / "json", [](auto&) { return true; });
+    for (auto folder : sceneFolders)
+        copyFolder(projectFolder() / folder, out / "scenes" / folder,
+                   [](auto& file) { return file.ends_with(".xml") || file.ends_with(".movements.txt"); });
+    setContentFolder(out);
+    runCommand("texts", {(out / "localization").string()});
+    runCommand("fonts", {(out / "fonts").string()});
+    runCommand("sounds", {(out / "sounds").string()});
+    figures::copyTexts(out);
+    pictures::checkCast();  // whose mistakes would be told again for each game
+    int mistakes = writeMenus(out);
+    mistakes += writePostcards(out);
+    mistakes += checkScenes();
+    auto pictures = neededPictures();
+    mistakes += drawPictures(out / "pictures", pictures);
+    if (mistakes)
+        throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") + " in the content");
+    // Only now is it known what nobody needs: a mistake can hide what stands behind it.
+    figures::writePrepared(out);
+    removeOtherPictures(out / "pictures", pictures);
+    writePacks(out);
 }
 
 const Command contentCommand("content", "FOLDER", "prepares all that the app loads, and names every mistake in it",
                              [](const Words& words) {
                                  if (words.size() != 1) throw WrongWords();
-                                 fs::path out = fs::absolute(words[0]);
-                                 fs::create_directories(out);
-                                 for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
-                                 for (auto& [from, to] : licences) copyText(from, out / to);
-                                 for (auto& [from, to] : texts)
-                                     copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
-                                 for (auto folder : sceneFolders)
-                                     copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) {
-                                         std::string name = file.filename().string();
-                                         return name.ends_with(".xml") || name.ends_with(".movements.txt");
-                                     });
-                                 setContentFolder(out);
-                                 runCommand("texts", {(out / "localization").string()});
-                                 runCommand("fonts", {(out / "fonts").string()});
-                                 runCommand("sounds", {(out / "sounds").string()});
-                                 figures::copyTexts(out);
-                                 pictures::checkCast();  // whose mistakes would be told again for each game
-                                 int mistakes = writeMenus(out) + writePostcards(out);
-                                 mistakes += checkScenes();
-                                 figures::writePrepared(out);
-                                 mistakes += drawPictures(out / "pictures");
-                                 if (mistakes)
-                                     throw std::runtime_error(std::to_string(mistakes) +
-                                                              (mistakes == 1 ? " mistake" : " mistakes") + " in the content");
-                                 writePacks(out);
+                                 prepareContent(fs::absolute(words[0]));
                              });
 
 }  // namespace

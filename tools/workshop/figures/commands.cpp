@@ -116,7 +116,8 @@ void save(const Texture& sheet, const std::string& file) {
 
 const Command strip("strip", "FIGURE STATE out.png [COUNT]", "shows a movement as a strip of pictures", [](const Words& words) {
     if (words.size() < 3 || words.size() > 4) throw WrongWords();
-    int count = words.size() > 3 ? std::stoi(words[3]) : 12;
+    int count = words.size() > 3 ? int(toNumber(words[3])) : 12;
+    if (count < 1) throw WrongWords();
     Stage stage(words[0], 360);
     if (!stage.animator->knows(words[1])) throw ContentError(words[0] + " has no state " + words[1]);
     auto photos = stage.play(words[1], count, stage.goesRound(words[1]));

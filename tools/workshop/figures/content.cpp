@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "engine/files.h"
 #include "engine/puppet.h"
 #include "engine/repertoire.h"
 #include "engine/scene_reader.h"
+#include "tools/workshop/built_folder.h"
 #include "tools/workshop/pictures/library.h"
 #include "tools/workshop/project.h"
 
@@ -13,25 +13,18 @@ namespace fs = std::filesystem;
 
 namespace figures {
 
-namespace {
-
-/// An equal file is left alone, so that nobody takes it for new.
-void write(const fs::path& file, const std::string& text) {
-    if (readFile(file) == text) return;
-    if (!writeFile(file, text)) throw std::runtime_error(file.string() + " could not be written");
-}
-
-}  // namespace
-
 void copyTexts(const fs::path& content) {
+    BuiltFolder parts(content / "parts"), cast(content / "cast");
     for (auto& entry : fs::directory_iterator(projectFolder() / "content/parts"))
-        if (entry.path().extension() == ".txt") write(content / "parts" / entry.path().filename(), readText(entry.path()));
+        if (entry.path().extension() == ".txt") parts.write(entry.path().filename(), readText(entry.path()));
     // Figures of one game stand in a folder `cast` of that game.
     for (auto folder : sourceFolders)
         if (fs::exists(projectFolder() / folder))
             for (auto& entry : fs::recursive_directory_iterator(projectFolder() / folder))
                 if (entry.path().parent_path().filename() == "cast" && entry.path().string().ends_with(".movements.txt"))
-                    write(content / "cast" / entry.path().filename(), readText(entry.path()));
+                    cast.write(entry.path().filename(), readText(entry.path()));
+    parts.removeOthers();
+    cast.removeOthers();
 }
 
 /// Nobody wants the states and poses yet, but making them tells what is wrong with them.
@@ -50,7 +43,9 @@ void prepareCast() {
 }
 
 void writePrepared(const fs::path& content) {
-    for (auto& [name, text] : preparedPuppets()) write(content / puppetFile(name), text);
+    BuiltFolder built(content);
+    for (auto& [name, text] : preparedPuppets()) built.write(puppetFile(name), text);
+    built.removeOthers("figures");
 }
 
 }  // namespace figures

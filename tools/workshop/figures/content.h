@@ -7,7 +7,7 @@ namespace figures {
 void copyTexts(const std::filesystem::path& content);
 /// Prepares the whole cast, and tells `onSceneMistake` what is wrong in its movements.
 void prepareCast();
-/// Writes all figures that were prepared so far, for scenes too.
+/// Writes the figures that were prepared so far, for scenes too, and removes all others.
 void writePrepared(const std::filesystem::path& content);
 
 }  // namespace figures

@@ -58,7 +58,9 @@ Choices choicesOf(const pictures::Figure& figure) {
 }  // namespace
 
 std::string prepare(const std::string& name) {
-    Line line = readLines(name).at(0);
+    auto lines = readLines(name);
+    if (lines.empty()) throw ContentError("a figure has a name");
+    const Line& line = lines[0];
     std::set<std::string, std::less<>> used;
     pictures::Figure figure(pictures::library(), line.name, {line.options.begin(), line.options.end()}, used);
     for (auto& [word, _] : line.options)
