@@ -300,14 +300,16 @@ void Animator::step() {
     double before = std::exchange(called, time);
     callBetween(before, time);
     const Movement& movement = playing->movement;
-    blending = movement.blend > 0 ? std::min(1.f, blending + frameSeconds() / movement.blend) : 1;
     if (hasEnded() && !movement.stays) {
         double over = std::max(0., time - length());
         if (!movement.next.empty())
             begin(repertoire().find(movement.next), over, true);
         else if (get<Figure>() && resting() != playing)
             begin(resting(), over, true);
+        if (!playing) return;
     }
+    float blend = playing->movement.blend;
+    blending = blend > 0 ? std::min(1.f, blending + frameSeconds() / blend) : 1;
     show();
 }
 
@@ -397,6 +399,7 @@ void Animator::showObjects(float keyTime, bool isFirst) {
         if (!part->object) continue;
         for (int i = ObjectTrack::atX; i <= ObjectTrack::fill; i++) {
             if (isFirst) part->blended[i] = part->shown[i] - part->now[i];
+            if (isFirst && i == ObjectTrack::turn) part->blended[i] = std::remainder(part->blended[i], 360.f);  // the short way
             part->now[i] += part->blended[i] * left;
         }
         part->put(playing->pictures);

@@ -46,6 +46,12 @@ slam open 0.25
 paint 1
     0    Door.fill=0
     1    Door.fill=1 ease=linear
+whirl 1
+    1    Door.turn=700 ease=linear
+away 0.5 next=back
+    0    Door.at=9,0 Door.shown=no
+back 1 blend=0
+    0    Door.at=0,0 Door.shown=yes
 )");
     }
     void TearDown() override {
@@ -151,6 +157,31 @@ TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     animator->play("open");
     steps(30);
     EXPECT_EQ(picture->fill, 1);
+}
+
+TEST_F(Animators, WhatHasWhirledGoesBackTheShortWay) {
+    auto animator = openStable();
+    for (auto next : {"sway", "whirl"}) {
+        animator->play("whirl");
+        steps(60);
+        ASSERT_FLOAT_EQ(door().localTurn(), 705);
+        animator->play(next);
+        for (int i = 0; i < 2; i++) {
+            steps(1);
+            EXPECT_NEAR(std::remainder(door().localTurn() - 5, 360.f), -10, 20) << next;
+        }
+        animator->reset();
+    }
+}
+
+TEST_F(Animators, WithoutABlendNothingIsSeenWhereItWas) {
+    auto animator = openStable();
+    animator->play("away");
+    for (int i = 0; i < 40; i++) {
+        steps(1);
+        EXPECT_TRUE(!door().isShown() || door().localPosition() == (Vec2{3, 1})) << i;
+    }
+    EXPECT_EQ(animator->state(), "back");
 }
 
 TEST_F(Animators, PicturesAndMasksTakeTurns) {

@@ -9,7 +9,6 @@ struct AudioClip::Sound {
     std::vector<std::shared_ptr<Recording>> recordings;
     SoundGroup group = SoundGroup::effects;
     uint32_t known = 0;  ///< the edition of the content that the recordings are from
-    int last = -1;       ///< the variant that was heard last
 
     /// All its recordings, found and opened when they are first needed.
     const std::vector<std::shared_ptr<Recording>>& variants();

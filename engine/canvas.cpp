@@ -12,11 +12,20 @@ uint32_t Canvas::packed(const Colour& colour) const {
 }
 
 namespace {
+
+std::array<Vec2, 4> cornersOf(const Rect& box) { return {box.min, {box.max.x, box.min.y}, box.max, {box.min.x, box.max.y}}; }
+std::array<Vec2, 4> cornersOf(const Rect& box, const Affine& place) {
+    auto corners = cornersOf(box);
+    for (Vec2& corner : corners) corner = place(corner);
+    return corners;
+}
+
 bool touches(const Rect& area, const std::array<Vec2, 4>& corners) {
     auto [a, b, c, d] = corners;
     return std::max({a.x, b.x, c.x, d.x}) >= area.min.x && std::min({a.x, b.x, c.x, d.x}) <= area.max.x &&
            std::max({a.y, b.y, c.y, d.y}) >= area.min.y && std::min({a.y, b.y, c.y, d.y}) <= area.max.y;
 }
+
 }  // namespace
 
 bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const { return touches(seen, corners); }
@@ -68,14 +77,10 @@ void Canvas::picture(const Picture& picture, const Affine& place, const Colour& 
     if (!picture) return;
     PictureEntry& entry = *picture.shared();
     if (!entry.isMeasured) picture.box();
-    auto [min, max] = entry.box;
-    Quad quad{{place(min), place({max.x, min.y}), place(max), place({min.x, max.y})}};
+    Quad quad{cornersOf(entry.box, place)};
     if (!isReady(entry, quad.corners, &place)) return;
-    if (entry.isLarge) {
-        auto [low, high] = entry.held;
-        quad.corners = {place(low), place({high.x, low.y}), place(high), place({low.x, high.y})};
-    }
-    quad.spots = {entry.low, Vec2{entry.high.x, entry.low.y}, entry.high, Vec2{entry.low.x, entry.high.y}};
+    if (entry.isLarge) quad.corners = cornersOf(entry.held, place);
+    quad.spots = cornersOf({entry.low, entry.high});
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
     isOnPage = entry.page >= 0;
@@ -83,10 +88,7 @@ void Canvas::picture(const Picture& picture, const Affine& place, const Colour& 
 }
 
 void Canvas::part(const Picture& picture, const Rect& shares, const Rect& box, const Affine& place, const Colour& colour) {
-    auto cornersOf = [](const Rect& r) { return std::array{r.min, Vec2{r.max.x, r.min.y}, r.max, Vec2{r.min.x, r.max.y}}; };
-    auto corners = cornersOf(box);
-    for (auto& corner : corners) corner = place(corner);
-    piece(picture, corners, cornersOf(shares), colour);
+    piece(picture, cornersOf(box, place), cornersOf(shares), colour);
 }
 
 void Canvas::piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots,
@@ -112,8 +114,7 @@ void Canvas::area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4
 }
 
 void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour) {
-    Quad quad{{place(box.min), place({box.max.x, box.min.y}), place(box.max), place({box.min.x, box.max.y})},
-              {spots.min, Vec2{spots.max.x, spots.min.y}, spots.max, Vec2{spots.min.x, spots.max.y}}};
+    Quad quad{cornersOf(box, place), cornersOf(spots)};
     if (!isSeen(quad.corners)) return;
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
@@ -163,7 +164,7 @@ void Canvas::closeLayer(float alpha) {
     Layer layer = layers.back();
     layers.pop_back();
     Rect drawn = std::exchange(touched, layer.outerTouched);
-    std::array corners{drawn.min, Vec2{drawn.max.x, drawn.min.y}, drawn.max, Vec2{drawn.min.x, drawn.max.y}};
+    auto corners = cornersOf(drawn);
 
     // Its image holds only the part of the screen that was drawn on.
     const gpu::Aim whole = frame.aims[layer.aim];

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/group.h"
+#include "engine/panel.h"
 #include "engine/sprite.h"
 
 namespace engine_test {
@@ -118,6 +119,15 @@ TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
 
     make("spot", {}, front);
     EXPECT_EQ(at({}), "hat spot front back middle") << "without a picture, it lies where its parent lies";
+}
+
+TEST_F(Colliders, APanelLiftsNothingOutOfTheGroupAroundIt) {
+    auto group = createObject("group"), panel = createObject("panel", group);
+    group->add<Group>();
+    panel->add<Panel>()->order = 50;
+    make("inside", {}, panel)->object().add<Drawing>();
+    make("front", {})->object().add<Drawing>()->order = 10;
+    EXPECT_EQ(at({}), "front inside") << "as they are seen";
 }
 
 TEST_F(Colliders, AScrollViewCutsOffWhatItHolds) {

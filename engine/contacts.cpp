@@ -103,6 +103,10 @@ void steps::contacts() {
             tellBoth(contact, &Component::contactStays);
     }
     for (auto& contact : begun) {
+        if (!isPossible(contact)) {  // who was told of another one has taken it away
+            known.erase(contact.key);
+            continue;
+        }
         ::contacts.push_back(contact);
         tellBoth(contact, &Component::contactBegan);
     }

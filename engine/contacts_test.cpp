@@ -15,6 +15,12 @@ public:
     void contactEnded(Collider& other) override { touched += "-" + name() + other.name() + " "; }
 };
 
+class Taker : public Component {
+public:
+    COMPONENT(Taker, Component)
+    void contactBegan(Collider& other) override { other.hide(); }
+};
+
 struct Contacts : testing::Test {
     void SetUp() override {
         touched.clear();
@@ -84,6 +90,18 @@ TEST_F(Contacts, BeginAndEndWithTheColliderItself) {
     other->destroy();
     EXPECT_EQ(frame(), "-ab ") << "told while the other can still be asked";
     EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Contacts, WhoTakesSomethingAwayIsTheLastThatMeetsIt) {
+    feeler->object().add<Taker>();
+    make("c", {0.8f, 0})->object().add<Feeler>();
+    feeler->setPosition({-0.8f, 0});
+    frame();
+    other->setPosition({0, 0});
+    EXPECT_EQ(frame(), "+ab -ab ");
+    other->show();
+    feeler->hide();
+    EXPECT_EQ(frame(), "+cb ") << "it can be met again";
 }
 
 TEST_F(Contacts, StandStillWithTheTime) {

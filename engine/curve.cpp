@@ -11,7 +11,7 @@ float slopeBetween(float before, float after) { return before * after <= 0 ? 0 :
 
 Curve::Curve(std::vector<Key> keys, float length, bool goesRound, Way way) : way(way) {
     std::stable_sort(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.time < b.time; });
-    if (goesRound && keys.size() > 1 && keys.back().time >= length) {
+    if (goesRound && keys.size() > 1 && keys.front().time <= 0 && keys.back().time >= length) {
         // The end and the start are one moment, unless it begins anew somewhere else, as a wheel does after a full turn.
         goesRound = keys.back().value == keys.front().value;
         if (goesRound) {

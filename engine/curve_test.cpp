@@ -21,4 +21,6 @@ TEST(Curves, FlowThroughTheirKeysAndNeverPastThem) {
     Curve shown({{0.2f, 1}, {0.6f, 0}}, 1, true, Curve::Way::stepped);
     EXPECT_EQ(shown.at(0.1f), 0);
     EXPECT_EQ(shown.at(0.59f), 1);
+    Curve lamp({{0.2f, 0}, {0.6f, 1}, {1, 0}}, 1, true, Curve::Way::stepped);
+    EXPECT_EQ(lamp.at(0.1f), 0) << "what the end says also holds from the start, up to the first key";
 }

@@ -46,19 +46,21 @@ bool claimDataFolder() {
 
 /// What the file holds says so, and its time when the program has begun.
 void announceEndOfClaim() {
-    if (claimed >= 0 && write(claimed, "ends", 4) < 0) return;
+    if (claimed < 0) return;
+    [[maybe_unused]] auto written = write(claimed, "ends", 4);  // on a full disk the next one only waits less
 }
 
 Claimant claimDataFolderInTime() {
     using namespace std::chrono_literals;
-    constexpr int patience = 100, aMoment = 10;
-    Claimant first = Claimant::none;
+    constexpr int patience = 100, aMoment = 10;  // tries
+    Claimant other = Claimant::none;
     for (int tries = 0; tries < patience; tries++) {
         if (claimDataFolder()) return Claimant::none;
         Claimant now = claimant();
-        if (tries == 0) first = now;
+        bool hasJustBegun = other == Claimant::begins && now == Claimant::runs;
+        if (!hasJustBegun) other = now;
         if (tries >= aMoment && now != Claimant::ends) break;
         std::this_thread::sleep_for(100ms);
     }
-    return first;
+    return other;
 }

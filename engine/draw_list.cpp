@@ -131,16 +131,22 @@ DrawPlace DrawList::placeNow(const Visual& visual, const Group* group, const Pan
     return place;
 }
 
+DrawPlace DrawList::placeNow(const Group& group) { return placeNow(group, group.outer, around(group.object()).panel); }
+
+DrawList::Around DrawList::aroundNow(const Object& object) {
+    Around here = around(object);
+    for (Group* group = here.group; group; group = group->outer) group->current = placeNow(*group);
+    return here;
+}
+
 DrawPlace DrawList::placeOf(const Visual& visual) {
-    Around here = around(visual.object());
+    Around here = aroundNow(visual.object());
     auto own = dynamic_cast<const Group*>(&visual);
-    for (Group* group = here.group; group; group = group->outer) group->current = placeNow(*group, group->outer, here.panel);
     return own ? own->current : placeNow(visual, here.group, here.panel);
 }
 
 DrawPlace DrawList::placeOf(const Object& object) {
-    Around here = around(object);
-    for (Group* group = here.group; group; group = group->outer) group->current = placeNow(*group, group->outer, here.panel);
+    Around here = aroundNow(object);
     return {here.panel ? here.panel->layer.index : 0, here.panel ? here.panel->order : 0, -object.depth(), treeOrder(object),
             here.group};
 }
@@ -149,7 +155,7 @@ const std::vector<DrawList::Entry>& DrawList::sorted() {
     dropGone();
     findAround();
     for (Group* group : groups) {
-        DrawPlace now = placeNow(*group, group->outer, around(group->object()).panel);
+        DrawPlace now = placeNow(*group);
         group->hasMoved = !isRenumbered && now != group->listed;
         group->listed = now;
     }

@@ -43,6 +43,9 @@ private:
     friend struct DrawPlace;
     static bool isBefore(const DrawPlace& a, const DrawPlace& b, DrawPlace Group::*placeOfGroup);
     static DrawPlace placeNow(const Visual& visual, const Group* group, const Panel* panel);
+    DrawPlace placeNow(const Group& group);
+    /// The same as `around`, where all groups know their `current` places.
+    Around aroundNow(const Object& object);
     void findAround();
     void dropGone();
 

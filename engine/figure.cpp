@@ -165,10 +165,12 @@ void Figure::talkWhile(std::function<bool()> talks) { isTalking = std::move(talk
 
 std::optional<Vec2> Figure::target() const {
     std::optional<Vec2> at;
-    if (looking == Looking::thing && lookedAt) at = lookedAt->position();
-    if (looking == Looking::place) at = lookedTo;
-    // Whoever has nothing better to do looks at what the child does.
-    if ((looking == Looking::finger || looking == Looking::around) && isPointerDown()) at = pointer().position();
+    if (looking == Looking::place)
+        at = lookedTo;
+    else if (looking == Looking::thing && lookedAt)
+        at = lookedAt->position();
+    else if (isPointerDown())  // whoever has nothing better to do looks at what the child does
+        at = pointer().position();
     if (!at || joints.empty()) return {};
     int head = puppet().skeleton().find("head");
     return object().world().inverse()(*at) - joints[head]({0, 0.8f});
@@ -266,10 +268,12 @@ void OnPoint::lateFrame() {
 
 // ---- Drawing
 
+/// From a part's picture to its joint.
+static Affine onJoint(const Puppet::Part& part) { return {part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y}; }
+
 bool Figure::isPaintedAt(Vec2 place) const {
     return std::ranges::any_of(parts, [&](auto& part) {
-        Affine way =
-            object().world() * joints[part.joint] * Affine{part.isTurned ? -part.size.x : part.size.x, 0, 0, part.size.y};
+        Affine way = object().world() * joints[part.joint] * onJoint(part);
         return isShown(part) && way.determinant() != 0 &&
                part.picture.isPaintedAt(part.picture.box().shareOf(way.inverse()(place)));
     });
@@ -279,12 +283,8 @@ Rect Figure::bounds() const {
     Rect all;
     for (auto& part : parts) {
         if (!isShown(part)) continue;
-        Affine way = object().world() * joints[part.joint] * Affine{part.size.x, 0, 0, part.size.y};
-        Rect box = part.picture.box();
-        for (Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
-            Vec2 at = way(corner);
-            all = all == Rect{} ? Rect{at, at} : all.with({at, at});
-        }
+        Rect box = (object().world() * joints[part.joint] * onJoint(part)).around(part.picture.box());
+        all = all == Rect{} ? box : all.with(box);
     }
     return all;
 }

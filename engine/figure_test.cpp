@@ -19,17 +19,25 @@ public:
     void tapped() override {}
 };
 
-TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
+/// In an empty scene, at rest.
+Ref<Object> aloneInScene(const char* name) {
     game::reset();
     createObject("Camera")->add<Camera>();
-    auto dara = createObject("Dara");
-    dara->add<Figure>()->become("dara");
-    dara->add<Animator>()->play("idle");
+    auto who = createObject(name);
+    who->add<Figure>()->become(name);
+    who->add<Animator>()->play("idle");
+    game::step();
+    return who;
+}
+
+void wait(int frames) {
+    while (frames-- > 0) game::step();
+}
+
+TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
+    auto dara = aloneInScene("dara");
     int laughs = 0;
     Figure::onTickled.listen(mainCamera().get(), [&](Ref<Object>) { laughs++; });
-    auto wait = [](int frames) {
-        while (frames-- > 0) game::step();
-    };
     auto laughsWhenTouched = [&] {
         wait(60);
         Vec2 face = dara->get<Figure>()->faceArea().middle();
@@ -50,11 +58,7 @@ TEST(Figure, WhoIsTouchedInTheFaceLaughsIfNobodyElseWantsTheFinger) {
 }
 
 TEST(Figure, AnswersAtItsEarsThoughItsColliderIsOnlyAsWideAsItsBody) {
-    game::reset();
-    createObject("Camera")->add<Camera>();
-    auto tuvo = createObject("Tuvo");
-    tuvo->add<Figure>()->become("tuvo");
-    tuvo->add<Animator>()->play("idle");
+    auto tuvo = aloneInScene("tuvo");
     auto body = tuvo->add<Box>();
     tuvo->add<Lid>();
     game::step();
@@ -71,6 +75,34 @@ TEST(Figure, AnswersAtItsEarsThoughItsColliderIsOnlyAsWideAsItsBody) {
     neighbour->hide();
     body->setOn(false);
     EXPECT_EQ(touchableAt(ear), nullptr);
+    game::reset();
+}
+
+TEST(Figure, LooksAtWhatItIsToldToAndAtTheFingerOnceThatIsGone) {
+    auto dara = aloneInScene("dara");
+    auto figure = dara->get<Figure>();
+    auto looksRight = [&] {
+        wait(60);
+        return figure->pointSpace("pupil_l").tx > figure->pointSpace("eye_l").tx;
+    };
+    auto thing = createObject("Thing");
+    thing->setPosition({6, 2});
+    figure->lookAt(thing);
+    input::fingerDown(0, mainCamera()->toScreen({-6, 2}));
+    EXPECT_TRUE(looksRight());
+    thing->destroy();
+    EXPECT_FALSE(looksRight());
+    input::fingerMoved(0, mainCamera()->toScreen({6, 2}));
+    EXPECT_TRUE(looksRight());
+    game::reset();
+}
+
+TEST(Figure, ItsBoundsReachAsFarAsItsTail) {
+    auto crocodile = aloneInScene("crocodile")->get<Figure>();
+    Rect bounds = crocodile->bounds();
+    for (float x = -5; x < 5; x += 0.1f)
+        for (float y = 0.1f; y < 3; y += 0.1f)
+            ASSERT_TRUE(!crocodile->isPaintedAt({x, y}) || bounds.holds({x, y})) << x << " " << y;
     game::reset();
 }
 

@@ -89,14 +89,19 @@ void endScene(Scene& scene) {
     std::erase_if(Tree::scenes(), [&](auto& one) { return one.get() == &scene; });
 }
 
+/// Not awake yet, so that it can be put in its place first.
+Object* copyAsleep(const Object& original, Object* parent, Scene& scene, bool onlyLooks = false) {
+    Copies copies;
+    Object* made = Tree::copyTree(original, parent, scene, copies, onlyLooks);
+    Tree::copyFields(copies);
+    return made;
+}
+
 void makeFirstObjects() {
     if (std::exchange(hasBegun, true)) return;
     for (auto& path : firstTemplates()) {
         if (!templateExists(path)) continue;
-        Copies copies;
-        Object* made = Tree::copyTree(*objectTemplate(path), nullptr, Tree::lasting(), copies);
-        Tree::copyFields(copies);
-        Tree::wake({made});
+        Tree::wake({copyAsleep(*objectTemplate(path), nullptr, Tree::lasting())});
     }
 }
 
@@ -262,9 +267,7 @@ Ref<Object> createObject(const std::string& name, Ref<Object> parent) {
 }
 
 Ref<Object> copy(Ref<Object> original, Ref<Object> parent) {
-    Copies copies;
-    Object* made = Tree::copyTree(*original, parent.get(), parent ? parent->scene() : sceneForNew(), copies);
-    Tree::copyFields(copies);
+    Object* made = copyAsleep(*original, parent.get(), parent ? parent->scene() : sceneForNew());
     if (!parent && original->parent() && &original->scene() != &Tree::templates()) {
         made->setPosition(original->position());
         made->setTurn(original->turn());
@@ -275,9 +278,7 @@ Ref<Object> copy(Ref<Object> original, Ref<Object> parent) {
 }
 
 Ref<Object> copyLooks(Ref<Object> original, Ref<Object> parent) {
-    Copies copies;
-    Object* made = Tree::copyTree(*original, parent.get(), parent->scene(), copies, true);
-    Tree::copyFields(copies);
+    Object* made = copyAsleep(*original, parent.get(), parent->scene(), true);
     made->setLocalPosition({});
     made->setLocalScale(original->scale());
     if (parent->isActive()) Tree::wake({made});
@@ -285,9 +286,7 @@ Ref<Object> copyLooks(Ref<Object> original, Ref<Object> parent) {
 }
 
 Ref<Object> copyAt(Ref<Object> original, Vec2 position, Ref<Object> parent) {
-    Copies copies;
-    Object* made = Tree::copyTree(*original, parent.get(), parent ? parent->scene() : sceneForNew(), copies);
-    Tree::copyFields(copies);
+    Object* made = copyAsleep(*original, parent.get(), parent ? parent->scene() : sceneForNew());
     made->setPosition(position);
     if (!made->parent() || made->parent()->isActive()) Tree::wake({made});
     return made;

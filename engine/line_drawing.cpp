@@ -132,8 +132,9 @@ void LineDrawing::draw(Canvas& canvas) const {
         if (Vec2 place = world(point); line.empty() || place != line.back().place) line.push_back({place, half, colour.faded(1)});
     canvas.asOne(colour.a, [&] {
         Pen pen(canvas);
-        if (dash > 0)
-            eachDash(line, dash * half / (width / 2), [&](auto& one) { pen.line(one); });
+        float seenDash = dash * half / (width / 2);
+        if (seenDash > canvas.pixel())  // finer ones look like a whole line, and flat things have endlessly many
+            eachDash(line, seenDash, [&](auto& one) { pen.line(one); });
         else
             pen.line(line);
     });

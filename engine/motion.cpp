@@ -261,11 +261,15 @@ void steps::tweens(bool onlyInstant) {
         if (!tween->isAlive() || tween->isPaused || (isInstant ? false : onlyInstant || tween->begun == frameCount())) continue;
         if (tween->target->isLeaving() || tween->target->scene().isAside) continue;
         if (isTimeStopped() && !tween->isRealTime) continue;
+        bool hasFailed = true;
         guarded(tween->owner.get(), [&] {
-            if (!step(tween)) return;
+            bool isAtEnd = step(tween);
+            hasFailed = false;
+            if (!isAtEnd) return;
             tween->isOver = true;
             if (tween->ended) toCall.emplace_back(tween, tween->ended);
         });
+        if (hasFailed) tween->isCovered = true;  // what waits for its end still gets there
     }
     stepping = nullptr;
     callAll();

@@ -215,6 +215,19 @@ TEST_F(Motions, WhatAPunchHasAddedIsTakenBackWhenItIsCutShort) {
     }
 }
 
+TEST_F(Motions, WhatFailsIsToldOnceAndStillEnds) {
+    std::string logged;
+    setLogListener([&](std::string_view line) { logged += line; });
+    bool isCalled = false;
+    mover->number(0, 1, frames(4), [](float) { throw std::runtime_error("lost"); }).then([&] { isCalled = true; });
+    steps(3);
+    EXPECT_FALSE(isCalled);
+    steps(2);
+    EXPECT_TRUE(isCalled);
+    EXPECT_EQ(logged, "mover Mover: lost");
+    setLogListener({});
+}
+
 TEST_F(Motions, StoppedTimeStandsStillForAllButRealTime) {
     mover->waits();
     steps(1);

@@ -71,20 +71,18 @@ void Object::setLocalPosition(Vec2 to) {
     moved();
 }
 
+/// What is mirrored turns all below it the other way.
 float Object::turn() const {
-    float sum = 0, sign = 1;
-    for (auto at = this; at; at = at->above) {
-        sum += sign * at->degrees;
-        if (at->above && at->above->size.x * at->above->size.y < 0) sign = -sign;
-    }
+    float sum = degrees;
+    for (auto at = above; at; at = at->above) sum = at->degrees + (at->size.x * at->size.y < 0 ? -sum : sum);
     return sum;
 }
 
 void Object::setTurn(float to) {
-    float sign = 1;
+    float own = above ? to - above->turn() : to;
     for (auto at = above; at; at = at->above)
-        if (at->size.x * at->size.y < 0) sign = -sign;
-    setLocalTurn(sign * (to - (turn() - sign * degrees)));
+        if (at->size.x * at->size.y < 0) own = -own;
+    setLocalTurn(own);
 }
 
 void Object::setLocalTurn(float to) {
@@ -180,6 +178,7 @@ void Object::setParent(Ref<Object> to, bool staysInPlace) {
         setLocalScale({scaleBefore.x / (around.x == 0 ? 1 : around.x), scaleBefore.y / (around.y == 0 ? 1 : around.y)});
     }
     Tree::setActive(*this, shown && (!parent || parent->active));
+    if (leaving) leavingObjects.push_back(this);  // the one that it was to leave with may no longer be above it
 }
 
 void Object::setShown(bool to) {
@@ -477,7 +476,7 @@ void Tree::clear() {
             if (!one) continue;
             disable(*one);
             one->stopRoutines();
-            guarded(one.get(), [&] { one->destroyed(); });
+            if (one->wasCreated) guarded(one.get(), [&] { one->destroyed(); });
             std::erase(managers, one.get());
             std::erase_if(one->owner->components, [&](auto& owned) { return owned.get() == one.get(); });
         }

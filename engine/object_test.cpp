@@ -72,11 +72,21 @@ TEST_F(Objects, HandlesReadAsNoneWhenTheirThingIsGone) {
     EXPECT_FALSE(ball == next);
 }
 
+TEST_F(Objects, WhatLeavesWithItsParentGoesAlsoWhenItIsTakenAway) {
+    Ref<Object> tree = createObject("Tree"), apple = createObject("Apple", tree);
+    tree->destroy();
+    apple->setParent(nullptr);
+    steps(1);
+    EXPECT_FALSE(apple) << "nobody could find or see it any more";
+}
+
 TEST_F(Objects, HiddenOnesAreCreatedWhenFirstShown) {
     Ref<Object> house = createObject("House");
     house->hide();
     house->add<Teller>()->mark = "door";
-    EXPECT_TRUE(story.empty());
+    house->add<Teller>()->remove();
+    steps(1);
+    EXPECT_TRUE(story.empty()) << "what was never created is not destroyed either";
     house->show();
     EXPECT_EQ(story, (std::vector<std::string>{"door created", "door enabled"}));
     steps(1);
@@ -136,6 +146,20 @@ TEST_F(Objects, PlacesTurnsAndScalesGoThroughTheTree) {
     ship->setLocalScale({0, 0});
     flag->setParent(ship);
     EXPECT_TRUE(std::isfinite(flag->localPosition().x)) << "a scale of 0 counts as 1 where it divides";
+}
+
+TEST_F(Objects, BelowAMirroredOneTurnsGoTheOtherWay) {
+    Ref<Object> dog = createObject("Dog"), bone = createObject("Bone", dog);
+    dog->setLocalScale({-1, 1});
+    dog->setLocalTurn(20);
+    bone->setLocalTurn(30);
+    EXPECT_NEAR(bone->turn(), -10, 1e-4);
+    Vec2 end = bone->world()({1, 0});
+    bone->setParent(nullptr);
+    EXPECT_NEAR(distance(bone->world()({1, 0}), end), 0, 1e-5) << "it is taken as it lies";
+    bone->setParent(dog);
+    bone->setTurn(45);
+    EXPECT_NEAR(bone->turn(), 45, 1e-4);
 }
 
 TEST_F(Objects, AFailureIsLoggedAndTheRestGoesOn) {

@@ -168,7 +168,8 @@ void readQueued() {
     for (auto* entry : reading) area += areaOf(entry);
     auto next = queued.begin();
     for (; next != queued.end() && area < enough; ++next) {
-        if ((*next)->wanted == Rect{} || (*next)->holders == 0) continue;  // it was needed earlier, or its scene is gone
+        if ((*next)->holders == 0) (*next)->wanted = {};  // its scene is gone
+        if ((*next)->wanted == Rect{}) continue;          // or it was needed earlier
         startReading(**next);
         store().preparing.push_back(*next);
         reading.push_back(*next);
@@ -486,6 +487,8 @@ void pictures::show(PictureEntry& entry, const Rect& part) {
             picture = take(entry);
         }
         send(entry, picture);
+        if (entry.isLarge && !holds(entry.held, part))
+            entry.held = entry.box;  // it is damaged, and a soft spot stands for all of it
     }
 }
 
@@ -560,7 +563,9 @@ static void forgetBefore(int oldest) {
         bool isRead = entry->wanted != Rect{};  // another part of it
         if (entry->holders > 0 && (entry->usedIn >= oldest || isRead)) continue;
         if (entry->image) forget(*entry);
-        if (entry->holders == 0) entry->coming = {};
+        if (entry->holders > 0) continue;
+        entry->coming = {};
+        entry->wanted = {};
     }
     emptyPages();
 }

@@ -34,9 +34,9 @@ Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name
     std::map<std::string, Vec2, std::less<>> sizes;
     std::map<std::string, std::vector<float>, std::less<>> places;
     std::istringstream lines{std::string(text)};
-    for (std::string line, kind; std::getline(lines, line);) {
+    for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
-        std::string word, joint, picture;
+        std::string kind, word, joint, picture;
         words >> kind >> word;
         if (kind == "body") {
             std::string cut;

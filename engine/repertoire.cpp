@@ -78,7 +78,10 @@ Values valuesOf(ObjectTrack::Part part, const std::string& text, std::vector<std
 }
 
 /// As the scene has it: what a track starts from whose first key comes later.
-float neutral(ObjectTrack::Part part) { return part >= ObjectTrack::scaleX && part <= ObjectTrack::fill ? 1 : 0; }
+float neutral(ObjectTrack::Part part) {
+    if (part == ObjectTrack::shown || part == ObjectTrack::picture) return -1;
+    return part >= ObjectTrack::scaleX && part <= ObjectTrack::fill ? 1 : 0;
+}
 
 ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictures) {
     struct Found {
@@ -105,7 +108,7 @@ ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictur
     ObjectTracks tracks;
     for (auto& [what, track] : found) {
         auto part = static_cast<ObjectTrack::Part>(what.second);
-        if (track.keys[0].time > 0 && !track.isStepped) track.keys.insert(track.keys.begin(), {0, neutral(part), {}});
+        if (track.keys[0].time > 0) track.keys.insert(track.keys.begin(), {0, neutral(part), {}});
         tracks.push_back(
             {what.first, part,
              Curve(track.keys, movement.length, movement.goesRound, track.isStepped ? Curve::Way::stepped : Curve::Way::soft)});

@@ -54,11 +54,15 @@ public:
             case Waiting::realFrames:
                 return --run.waiting.count <= 0;
             case Waiting::condition: {
-                bool isMet = false;
+                bool isMet = false, hasFailed = true;
                 run.isRunning = true;  // what it asks about stays there meanwhile
-                guarded(run.owner.get(), [&] { isMet = run.waiting.isMet(); });
+                guarded(run.owner.get(), [&] {
+                    isMet = run.waiting.isMet();
+                    hasFailed = false;
+                });
                 run.isRunning = false;
-                return isMet;
+                if (hasFailed || run.isStopped) run.stop();
+                return isMet && !run.isStopped;
             }
             case Waiting::endOfFrame:
                 return false;

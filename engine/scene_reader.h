@@ -5,7 +5,7 @@
 
 #include "engine/game.h"
 
-/// Builds the objects of a scene or template text. Mistakes are told with file and line; the rest is built all the same.
+/// A scene or a template as it is written.
 struct SceneText {
     std::string file;  ///< as shown in messages; its folders say in which namespaces the scene's components are
     std::string text;
@@ -26,7 +26,8 @@ private:
     std::function<void(const std::string&)> former;
 };
 
-/// Puts the objects of a scene into `scene`; its templates go below `templates`.
+/// Puts the objects of a scene into `scene`; its templates go below `templates`. Mistakes are told with file and line; the rest
+/// is built all the same.
 bool readScene(const SceneText& text, Scene& scene, Object& templates);
 /// The one object of a template file, as a child of `templates`; none if it cannot be read.
 Object* readTemplate(const SceneText& text, Object& templates);

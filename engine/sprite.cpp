@@ -36,8 +36,18 @@ Rect Sprite::bounds() const { return picture ? object().world().around(box()) : 
 bool Sprite::isPaintedAt(Vec2 place) const {
     Affine world = object().world();
     if (colour.a < 0.5f || world.determinant() == 0) return false;
-    Vec2 share = box().shareOf(world.inverse()(place));
-    return picture.isPaintedAt({mirrorX ? 1 - share.x : share.x, mirrorY ? 1 - share.y : share.y});
+    Vec2 at = world.inverse()(place);
+    if (!picture || !box().holds(at)) return false;
+    at = at * Vec2{mirrorX ? -1.f : 1.f, mirrorY ? -1.f : 1.f};
+    Rect whole = picture.box();
+    if (tiles != Vec2{}) {
+        Vec2 size = whole.size();
+        at += tiles / 2;
+        return picture.isPaintedAt({std::fmod(at.x, size.x) / size.x, std::fmod(at.y, size.y) / size.y});
+    }
+    // The line in the middle fills all that is drawn out.
+    Vec2 drawnOut = Rect::around({}, stretch).nearest(at - whole.middle());
+    return picture.isPaintedAt(whole.shareOf(at - drawnOut));
 }
 
 void Sprite::draw(Canvas& canvas) const {

@@ -7,6 +7,7 @@
 #include <pthread.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <csignal>
@@ -18,6 +19,7 @@
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/tree.h"
 #include "engine/until_closed.h"
 
 using Clock = std::chrono::steady_clock;
@@ -184,24 +186,33 @@ private:
             while (CURLMsg* message = curl_multi_info_read(multi, &left))
                 if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
             giveUp();
-            curl_multi_poll(multi, nullptr, 0, underWay.empty() ? 60'000 : 100, nullptr);
+            curl_multi_poll(multi, nullptr, 0, underWay.empty() && waiting.empty() ? 60'000 : 100, nullptr);
         }
         while (!underWay.empty()) end(underWay.begin()->first, CURLE_ABORTED_BY_CALLBACK);
     }
 
     void begin() {
-        std::vector<std::shared_ptr<State>> fresh;
         {
             std::lock_guard guard(mutex);
-            fresh.swap(added);
+            std::ranges::move(added, std::back_inserter(waiting));
+            added.clear();
         }
-        for (auto& state : fresh) {
+        for (auto& state : std::exchange(waiting, {})) {
+            if (isBeingWritten(state->file)) {
+                waiting.push_back(std::move(state));
+                continue;
+            }
             state->lastMoved = Clock::now();
             if (!state->file.empty()) state->newFile = std::make_unique<NewFile>(state->file);
             CURL* one = prepare(*state);
             underWay[one] = std::move(state);
             curl_multi_add_handle(multi, one);
         }
+    }
+
+    /// Downloads of the same file take turns.
+    bool isBeingWritten(const std::filesystem::path& file) const {
+        return !file.empty() && std::ranges::any_of(underWay, [&](auto& one) { return one.second->file == file; });
     }
 
     void giveUp() {
@@ -244,6 +255,7 @@ private:
 
     CURLM* multi = curl_multi_init();
     std::map<CURL*, std::shared_ptr<State>> underWay;
+    std::vector<std::shared_ptr<State>> waiting;  ///< for the file that another one writes
     std::mutex mutex;
     std::vector<std::shared_ptr<State>> added, finished;
     std::atomic<bool> isEnding = false;
@@ -337,7 +349,7 @@ void Web::update() {
         state->answer = std::move(state->coming);
         const WebAnswer& answer = state->answer;
         if (!answer.isGood()) log("web: " + pathOf(state->address) + " " + answer.problem());
-        if (done) done(answer);
+        if (done) guarded(nullptr, [&] { done(answer); });
     }
 }
 

@@ -162,6 +162,36 @@ TEST_F(WebTest, ADownloadTakesItsPlaceWhenItIsWhole) {
     EXPECT_TRUE(isAlone());
 }
 
+/// A film is kept from two of its cards, or fetched anew right after it was given up.
+TEST_F(WebTest, DownloadsOfTheSameFileDoNotDisturbEachOther) {
+    std::string content(200'000, 'x');
+    auto file = folder / "film";
+    server.on("/held", [&](auto&) { return Answer{.body = content, .holdAt = content.size() / 2}; });
+    for (bool isGivenUp : {true, false}) {
+        WebRequest first = web.download(server / "held", file);
+        EXPECT_TRUE(waitForWeb([&] { return first.progress() > 0.4f; }));
+        if (isGivenUp) first.cancel();
+        WebRequest second = web.download(server / "list.txt", file);
+        if (!isGivenUp) server.release();
+        EXPECT_TRUE(waitFor(second).isGood()) << second.answer().problem();
+        EXPECT_EQ(readFile(file), "5;some.app");
+        EXPECT_EQ(waitFor(first).isGood(), !isGivenUp) << first.answer().problem();
+    }
+}
+
+/// Also while the app ends, which has yet to store what was played.
+TEST_F(WebTest, OneThatFailsOverItsAnswerKeepsNobodyElseFromHisOwn) {
+    int heard = 0;
+    for (int i = 0; i < 2; i++)
+        web.post(server / "list.txt", {}, [&](auto&) {
+            heard++;
+            throw std::runtime_error("a page that has closed");
+        });
+    EXPECT_NO_THROW(web.finishPosting(5));
+    EXPECT_EQ(heard, 2);
+    EXPECT_NE(logged.find("a page that has closed"), logged.npos);
+}
+
 TEST_F(WebTest, AServerMustProveWhoItIs) {
     OwnCertificate certificate(folder / "certificate.pem");
     TestServer secure(folder.path, certificate.context);

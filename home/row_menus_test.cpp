@@ -78,35 +78,35 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     Play play("0_SubmenuPetCare");
     auto& choice = *play.first<PetChooser>();
     play.wait(1.3f);
-    EXPECT_FALSE(choice.toggled);
+    EXPECT_FALSE(choice.isOpen);
     play.wait(1);
-    ASSERT_TRUE(choice.toggled) << "on the first visit it opens by itself";
+    ASSERT_TRUE(choice.isOpen) << "on the first visit it opens by itself";
     for (bool isOpen : {false, true}) {
-        play.tap(choice.characterButton);
+        play.tap(choice.petButton);
         play.wait(1);
-        EXPECT_EQ(choice.toggled, isOpen) << "its button closes it, too";
+        EXPECT_EQ(choice.isOpen, isOpen) << "its button closes it, too";
     }
-    play.tap(choice.characterChoosePopUp->object().child(2));
+    play.tap(choice.panel->object().child(2));
     play.wait(1);
-    EXPECT_FALSE(choice.toggled);
+    EXPECT_FALSE(choice.isOpen);
     EXPECT_EQ(chosenPet, 2);
-    EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
+    EXPECT_EQ(choice.petButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
         GameManager::instance->goToScene(scene);
         play.wait(4);
     }
-    EXPECT_FALSE(play.first<PetChooser>()->toggled) << "later visits begin with the games";
+    EXPECT_FALSE(play.first<PetChooser>()->isOpen) << "later visits begin with the games";
 }
 
 TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
     Play play("0_SubmenuPetCare");
     auto& choice = *play.first<PetChooser>();
     play.wait(1.2f);
-    play.tap(choice.characterButton);
+    play.tap(choice.petButton);
     play.wait(1);
-    ASSERT_TRUE(choice.toggled) << "what the child has just opened does not close by itself";
-    Vec2 pet = mainCamera()->toScreen(choice.characterChoosePopUp->object().child(2)->position());
+    ASSERT_TRUE(choice.isOpen) << "what the child has just opened does not close by itself";
+    Vec2 pet = mainCamera()->toScreen(choice.panel->object().child(2)->position());
     for (int taps = 0; taps < 2; taps++) {
         input::fingerDown(0, pet);
         play.wait(0.05f);
@@ -114,7 +114,7 @@ TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
         play.wait(0.05f);
     }
     play.wait(1);
-    EXPECT_FALSE(choice.toggled);
+    EXPECT_FALSE(choice.isOpen);
     EXPECT_FALSE(GameManager::instance->buttonLock);
 }
 

@@ -38,7 +38,7 @@ void PetRoom::enter() {
 void PetRoom::showNextPopUp(std::string name) {
     playClick();
     nextGamePopUp->show();
-    nextGamePopUp->loadNextGame(name);
+    nextGamePopUp->offer(name);
 }
 
 void PetRoom::fillBar(float to, float seconds) {

@@ -252,6 +252,7 @@ void World::restore(const std::string& key, const Json& entry, Placements& recor
         if (!thing) {
             if (!unknown) unknown = std::make_shared<Json>();
             (*unknown)[key] = entry;
+            ObjectFinder::instance().add(*createObject("Unknown", this), id);  // what is made later gets another id
         }
     }
     if (thing) {

@@ -12,12 +12,12 @@ public:
 
     /// Asks, and then does this.
     void askThen(std::function<void()> onPassed);
-    std::string generateSumEquation();
     void typeDigit(int index);
     void closeButtonClick();
     void created() override;
 
 private:
+    std::string generateSumEquation();
     void clear();
     void refuse();
 

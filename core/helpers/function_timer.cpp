@@ -4,7 +4,7 @@ void FunctionTimer::step() {
     if (isStopped) return;
     timer -= frameSeconds();
     if (timer >= 0) return;
-    auto call = action;  // which may start the timer with another one
+    auto call = action;  // which may put another one in its place
     call();
     isStopped = true;
 }

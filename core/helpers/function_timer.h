@@ -4,7 +4,7 @@
 #include "engine/game.h"
 
 /// A countdown for hints. Whoever owns it steps it once a frame, and only while it should run; it calls back once and then
-/// stands until it is started anew.
+/// stands until it is started anew, later than in that call.
 class FunctionTimer {
 public:
     std::function<void()> action;

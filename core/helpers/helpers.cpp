@@ -1,6 +1,7 @@
 #include "core/helpers/helpers.h"
 
-#include "engine/visual.h"
+#include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -12,14 +13,10 @@ bool isMadeOf(std::string_view text, std::string_view marks) {
 
 }  // namespace
 
-void Helpers::spriteOrderInLayerUpDown(Ref<Object> transform, int orderIncreaseValue) {
-    shiftOrder(transform, orderIncreaseValue);
-}
-
-bool Helpers::checkEmail(std::string_view email) {
-    size_t at = email.find('@');
-    if (at == email.npos || !isMadeOf(email.substr(0, at), ".-+")) return false;
-    std::string_view place = email.substr(at + 1);
+bool isEmailAddress(std::string_view text) {
+    size_t at = text.find('@');
+    if (at == text.npos || !isMadeOf(text.substr(0, at), ".-+")) return false;
+    std::string_view place = text.substr(at + 1);
     size_t last = place.rfind('.');
     if (last == place.npos || place.size() - last < 3) return false;
     for (size_t start = 0, dot = 0; dot != place.npos; start = dot + 1) {

@@ -9,11 +9,11 @@
 
 TEST(Helpers, PartsOfAList) {
     std::vector<int> list{1, 2, 3, 4};
-    EXPECT_EQ(Helpers::subArray(list, 1, 3), (std::vector{2, 3}));
-    EXPECT_EQ(Helpers::subArray(list, 2, 2), std::vector<int>{});
-    EXPECT_FALSE(Helpers::subArray(list, 3, 2));
-    EXPECT_FALSE(Helpers::subArray(list, 2, 5));
-    EXPECT_FALSE(Helpers::subArray(list, -1, 2));
+    EXPECT_EQ(subArray(list, 1, 3), (std::vector{2, 3}));
+    EXPECT_EQ(subArray(list, 2, 2), std::vector<int>{});
+    EXPECT_FALSE(subArray(list, 3, 2));
+    EXPECT_FALSE(subArray(list, 2, 5));
+    EXPECT_FALSE(subArray(list, -1, 2));
 }
 
 TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
@@ -28,10 +28,10 @@ TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
 
 TEST(Helpers, EmailAddresses) {
     for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com", "klein@schule.example", "a+b@c.school.town.info"})
-        EXPECT_TRUE(Helpers::checkEmail(good)) << good;
+        EXPECT_TRUE(isEmailAddress(good)) << good;
     for (auto bad : {"", "a", "@b.de", "a@b", "a@.info", "a@b.info.", "a@b.c", "a@@b.de", "a@b@c.de", "a b@c.de", "a@b.de ",
                      "a@.de", "a@b..de"})
-        EXPECT_FALSE(Helpers::checkEmail(bad)) << bad;
+        EXPECT_FALSE(isEmailAddress(bad)) << bad;
 }
 
 namespace {

@@ -48,6 +48,7 @@ bool HelpingHand::comesIntoView(const Ref<Object>& thing) {
 }
 
 void HelpingHand::frame() {
+    if (tapped) tap->setPosition(spotOn(*tapped));
     Move move = next ? next() : Move{};
     if (isFingerAtWork()) {
         // Many games pass over what is in the child's hand, so what was awaited before counts, too.
@@ -70,11 +71,12 @@ void HelpingHand::frame() {
         return;
     }
     if (hasPointed && isBehindPage(*move.thing)) hideHands();
-    if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (isShown()) return;
     waited += frameSeconds();
     if (waited < (cause == standstill ? patience : soon) || comesIntoView(move.thing) || isBehindPage(*move.thing)) return;
-    point(move);
+    cause = standstill;
+    hasPointed = true;
+    showMove(move);
 }
 
 Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {
@@ -83,16 +85,17 @@ Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {
     return kept;
 }
 
-void HelpingHand::point(const Move& move) {
-    cause = standstill;
-    hasPointed = true;
+void HelpingHand::showMove(const Move& move) {
     if (move.goal) return way->showWay(move.thing, move.goal);
-    tap->setPosition(spotOn(*move.thing));
+    if (!tap) return;
+    tapped = move.thing;
+    tap->setPosition(spotOn(*tapped));
     tap->show();
 }
 
 void HelpingHand::hideHands() {
     hasPointed = false;
+    tapped = nullptr;
     way->hide();
     if (tap) tap->hide();
 }

@@ -37,6 +37,8 @@ public:
     /// Another page has opened over it and takes its touches: no hand points there.
     static bool isBehindPage(const Object& thing);
     bool isShown() const { return way->object().isShown() || (tap && tap->isShown()); }
+    void showMove(const Move& move);
+    void hideHands();
 
     void frame() override;
 
@@ -44,10 +46,9 @@ private:
     static bool isInView(const Object& thing);
     /// What the child has scrolled away comes back into its window. Says whether it is on its way.
     static bool comesIntoView(const Ref<Object>& thing);
-    void point(const Move& move);
-    void hideHands();
     Move awaited;
     Ref<Object> kept;
+    Ref<Object> tapped;  ///< the hand that taps goes along with it
     float waited = 0;
     enum { standstill, news, trial } cause = news;  ///< of the next hint; a trial is a mere tap on what is to be carried
     bool isBroughtByFinger = false;                 ///< news that came below one, and is still new when it lifts

@@ -192,6 +192,10 @@ TEST(HelpingHands, ReachAChildThatPlaysOnInVain) {
     EXPECT_FALSE(help->isShown()) << "she has understood";
     help->next = [alien] { return HelpingHand::Move{alien}; };
     EXPECT_GT(tapFor(20, {4, 3}), 2) << "also what is only to be tapped";
+    while (!help->isShown()) tapFor(1, {4, 3});
+    alien->setPosition({-3, 1});
+    tapFor(1, {4, 3});
+    EXPECT_EQ(help->tap->position(), alien->position()) << "and has gone on";
     help->next = [done] { return HelpingHand::Move{done}; };
     EXPECT_EQ(tapFor(60, {4, 3}), 0) << "she may go on with what she does";
     game::reset();

@@ -10,9 +10,10 @@ namespace {
 
 /// What lies low is pointed at from above, and what lies at the right edge from the left; else most of the hand would hang out of
 /// the view. From near it looks no larger than ever.
-void point(Object& hand, float lowest, float highest, float rightmost) {
+void point(Object& hand, Vec2 from, Vec2 to) {
     auto camera = mainCamera();
     if (!camera) return;
+    float lowest = std::min(from.y, to.y), highest = std::max(from.y, to.y), rightmost = std::max(from.x, to.x);
     constexpr float usualView = 5;
     float closeness = std::min(1.f, camera->size / usualView), length = 2.5f * closeness, width = 1.6f * closeness;
     Rect view = camera->view();
@@ -40,7 +41,6 @@ Vec2 pointedAt(const Object& thing) {
 }
 
 void SlidingHand::enabled() {
-    object().setLocalPosition(startPlace);
     motion::stopAll(this);
     pass();
 }
@@ -59,10 +59,7 @@ void SlidingHand::pass() {
         object().setLocalPosition(startPlace);
     else
         setPosition(startPlace);
-    if (auto hand = object().child("Hand")) {
-        float from = position().y, to = isLocalMove ? from + endPlace.y - startPlace.y : endPlace.y;
-        point(*hand, std::min(from, to), std::max(from, to), std::max(position().x, endPlace.x));
-    }
+    if (auto hand = object().child("Hand")) point(*hand, position(), position() + endPlace - startPlace);
     auto way = isLocalMove ? moveLocal(this, endPlace, animationTime)
                            : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPlace, goalNow(), share)); });
     way.after(animationDelay).then([this] { pass(); });
@@ -91,4 +88,4 @@ bool TappingHand::isHolding() const {
     return animator && animator->state() == "holding";
 }
 
-void TappingHand::frame() { point(*object().child("Look"), position().y, position().y, position().x); }
+void TappingHand::frame() { point(*object().child("Look"), position(), position()); }

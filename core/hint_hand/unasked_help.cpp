@@ -13,10 +13,7 @@ void UnaskedHelp::created() {
 
 void UnaskedHelp::getOn() {
     inVain = 0;
-    if (!std::exchange(isPointing, false)) return;
-    auto help = get<HelpingHand>();
-    help->way->hide();
-    if (help->tap) help->tap->hide();
+    if (std::exchange(isPointing, false)) get<HelpingHand>()->hideHands();
 }
 
 /// Something else is to be done, or the same elsewhere.
@@ -53,16 +50,7 @@ void UnaskedHelp::frame() {
     if (isAtWork && (isPointing || !move.goal || held > longestWay)) return getOn();
     inVain += nowAndThen * frameSeconds();
     if (inVain > patience + shown) return getOn();
-    if (inVain > patience && !isPointing && (move.goal || !leadsOn(*move.thing))) point(move);
-}
-
-void UnaskedHelp::point(const HelpingHand::Move& move) {
-    auto help = get<HelpingHand>();
-    if (move.goal) {
-        help->way->showWay(move.thing, move.goal);
-    } else if (help->tap) {
-        help->tap->setPosition(pointedAt(*move.thing));
-        help->tap->show();
-    }
+    if (inVain <= patience || isPointing || (!move.goal && leadsOn(*move.thing))) return;
+    help->showMove(move);
     isPointing = true;
 }

@@ -17,7 +17,6 @@ public:
 private:
     bool isNews(const HelpingHand::Move& move);
     bool isAtWorkWith(const Object& thing) const;
-    void point(const HelpingHand::Move& move);
     HelpingHand::Move awaited;
     Vec2 goal;
     float inVain = 0, held = 0;  ///< seconds

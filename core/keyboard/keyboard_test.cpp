@@ -83,6 +83,7 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
         {"1A 1@ 1A", "A", ""},            // nor who left them, before the next key
         {"1A 1@ 1B", "AB", "B"},
         {"1A 2B 1@ 1- 2A", "ABA", "A"},  // a key is free again wherever its finger was lifted
+        {"1A 1@ 2A 2-", "AA", ""},       // it rises though the one that slid off is still beside it
         {"1D", "", ""},                  // what lies over a key takes the touch
     };
     for (auto& [story, notes, down] : cases) {
@@ -95,6 +96,7 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
 }
 
 TEST_F(Keyboard, IsSilentWhileTheScreenIsLocked) {
+    input::fingerDown(9, {10, 500});  // a thumb that holds the device all the time
     play("1A");
     {
         InputLock::Hold still(GameManager::instance->worldLock);

@@ -7,49 +7,49 @@ void MultiTouchKeyboard::started() { colliders = object().allBelow<Collider>(); 
 
 void MultiTouchKeyboard::frame() {
     if (isLocked()) return;
-    if (fingers().empty()) return reset();
-    isTouching = true;
+    forgetLifted();
     for (const Finger& finger : fingers()) {
         if (finger.isNew)
-            checkTouch(finger);
-        else if (finger.isGone)
-            checkTouchEnd(finger);
-        else
-            checkTouchMove(finger);
+            land(finger);
+        else if (!finger.isGone)
+            glide(finger);
     }
 }
 
-void MultiTouchKeyboard::checkTouch(const Finger& finger) {
+void MultiTouchKeyboard::land(const Finger& finger) {
     Key key = keyAt(finger.position());
     if (!key) return;
     playKey(key);
     touchRecorder[finger.id] = {key, finger.screen};
 }
 
-void MultiTouchKeyboard::checkTouchMove(const Finger& finger) {
-    auto touch = touchRecorder.find(finger.id);
-    if (touch == touchRecorder.end() || touch->second.screen == finger.screen) return;
-    touch->second.screen = finger.screen;
-    Key key = keyAt(finger.position()), before = touch->second.key;
-    if (key == before) return;
-    letGo(before, finger);
-    if (key && !isHeldByOther(key, finger)) {
+void MultiTouchKeyboard::glide(const Finger& finger) {
+    auto found = touchRecorder.find(finger.id);
+    if (found == touchRecorder.end() || found->second.screen == finger.screen) return;
+    Touch& touch = found->second;
+    touch.screen = finger.screen;
+    Key key = keyAt(finger.position());
+    if (key == touch.key) return;
+    touch.isStray = true;
+    restUnlessPlayed(touch.key);
+    if (key && std::ranges::none_of(touchRecorder, [&](auto& one) { return one.second.key == key; })) {
         playKey(key);
-        touch->second.key = key;
+        touch = {key, finger.screen};
     } else if (losesStrays()) {
-        touchRecorder.erase(touch);
+        touchRecorder.erase(found);
     }
 }
 
-void MultiTouchKeyboard::checkTouchEnd(const Finger& finger) {
-    if (auto touch = touchRecorder.extract(finger.id)) letGo(touch.mapped().key, finger);
-}
-
-/// Also for fingers whose end was never seen, because the screen was locked or the app paused.
-void MultiTouchKeyboard::reset() {
-    if (!std::exchange(isTouching, false)) return;
-    touchRecorder.clear();
-    for (auto& key : colliders) rest(key);
+/// Also fingers whose end was never seen, because the screen was locked or the app paused.
+void MultiTouchKeyboard::forgetLifted() {
+    std::vector<Key> left;
+    std::erase_if(touchRecorder, [&](auto& touch) {
+        auto isStillDown = [&](auto& finger) { return finger.id == touch.first && !finger.isNew && !finger.isGone; };
+        if (std::ranges::any_of(fingers(), isStillDown)) return false;
+        left.push_back(touch.second.key);
+        return true;
+    });
+    for (auto& key : left) restUnlessPlayed(key);
 }
 
 MultiTouchKeyboard::Key MultiTouchKeyboard::keyAt(Vec2 place) const {
@@ -58,12 +58,9 @@ MultiTouchKeyboard::Key MultiTouchKeyboard::keyAt(Vec2 place) const {
     return isKey ? hit[0] : nullptr;
 }
 
-void MultiTouchKeyboard::letGo(const Key& key, const Finger& finger) {
-    if (!isHeldByOther(key, finger)) rest(key);
-}
-
-bool MultiTouchKeyboard::isHeldByOther(const Key& key, const Finger& finger) const {
-    return std::ranges::any_of(touchRecorder, [&](auto& one) { return one.first != finger.id && one.second.key == key; });
+void MultiTouchKeyboard::restUnlessPlayed(const Key& key) {
+    auto plays = [&](auto& touch) { return touch.second.key == key && !touch.second.isStray; };
+    if (std::ranges::none_of(touchRecorder, plays)) rest(key);
 }
 
 void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }

@@ -14,6 +14,7 @@ public:
     struct Touch {
         Key key;
         Vec2 screen;
+        bool isStray = false;  ///< it has slid off the key, which it can play again only after another one
     };
 
     std::vector<Key> colliders;
@@ -37,13 +38,9 @@ protected:
     void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
 
 private:
-    void checkTouch(const Finger& finger);
-    void checkTouchMove(const Finger& finger);
-    void checkTouchEnd(const Finger& finger);
-    void reset();
+    void land(const Finger& finger);
+    void glide(const Finger& finger);
+    void forgetLifted();
     Key keyAt(Vec2 place) const;
-    void letGo(const Key& key, const Finger& finger);
-    bool isHeldByOther(const Key& key, const Finger& finger) const;
-
-    bool isTouching = false;
+    void restUnlessPlayed(const Key& key);
 };

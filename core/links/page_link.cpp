@@ -39,7 +39,7 @@ std::string ChatLink::address() const {
 
 std::string MailLink::address() const {
     std::string mail = settings.get(page, "");
-    return Helpers::checkEmail(mail) ? "mailto:" + mail : "";
+    return isEmailAddress(mail) ? "mailto:" + mail : "";
 }
 
 void MailLink::openPage() const {

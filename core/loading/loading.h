@@ -12,11 +12,11 @@ public:
     void disabled() override;
 };
 
-/// A caterpillar that walks on the spot while one ball after another takes its colour.
+/// A caterpillar that walks on the spot while one ball after another takes its colour; stars and ducklings do as it does.
 class LoadingCaterpillar : public Component {
 public:
     COMPONENT(LoadingCaterpillar, Component, balls)
-    std::vector<Ref<Object>> balls;  ///< from tail to head; each but the head has its coloured picture as the child `Colour`
+    std::vector<Ref<Object>> balls;  ///< from tail to head; what takes a colour has its coloured picture as the child `Colour`
 
     void enabled() override;
     void frame() override;

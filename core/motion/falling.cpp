@@ -7,37 +7,35 @@
 
 void RotateObject::pressed() {
     if (!singleRotate) return;
-    startSingleRotate = true;
+    isOnItsWay = true;
     if (auto source = get<AudioSource>(); source && !source->isPlaying()) source->play();
 }
 
 void RotateObject::frame() {
     constexpr float wholeTurn = 359.9f, fastestSingleTurn = 10;
-    if (GameManager::instance->worldLock || (singleRotate && !startSingleRotate)) return;
+    if (GameManager::instance->worldLock || (singleRotate && !isOnItsWay)) return;
     angle += singleRotate ? std::clamp(speed, -fastestSingleTurn, fastestSingleTurn) : speed;
     if (singleRotate && std::abs(angle) >= wholeTurn) {
         angle = 0;
-        startSingleRotate = false;
+        isOnItsWay = false;
     }
     object().setLocalTurn(angle);
 }
 
 void FallingObjects::started() {
     if (selfStopTime <= 0) return;
-    letStart();
-    after(selfStopTime, &FallingObjects::stopFalling);
+    begin();
+    after(selfStopTime, &FallingObjects::stop);
 }
 
-void FallingObjects::letStart() {
-    if (std::exchange(keepFalling, true)) return;
-    falling.stop();  // it may still wait since it was last stopped
-    falling = run(fall());
+void FallingObjects::begin() {
+    if (!falling.isRunning()) falling = run(fall());
 }
 
 Routine FallingObjects::fall() {
-    while (keepFalling) {
+    while (true) {
         drop();
-        co_await seconds(delaySpeed);
+        co_await seconds(interval);
     }
 }
 
@@ -45,7 +43,7 @@ void FallingObjects::drop() {
     auto thing = copyAt(thingTemplate, {randomFloat(maxLeft, maxRight), startPositionY}, this);
     auto picture = thing->getBelow<Sprite>();
     picture->picture = randomOf(pictures);
-    picture->order = layerIndex;
+    picture->order = order;
     auto mover = thing->get<MoveObject>();
     mover->newPosition = {randomFloat(maxLeft, maxRight), endPositionY};
     mover->speed = randomFloat(2, 4.5f);

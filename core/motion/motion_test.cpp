@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/motion/car_scenery.h"
+#include "core/motion/camera_parallax.h"
 #include "core/motion/falling.h"
 #include "core/motion/move_object.h"
 #include "core/motion/swipe.h"
@@ -142,50 +142,38 @@ TEST_F(Movers, OneSwipeIsToldForEachPress) {
     EXPECT_EQ(swipe({300, 200}, {900}), "") << "begins in the lower margin";
 }
 
-namespace {
-
-/// Scenery for the components that follow a camera or a hen.
-struct Followers : Movers {
-    Ref<Object> leader;
-    void SetUp() override {
-        Movers::SetUp();
-        leader = createObject("Leader");
-    }
-};
-
-}  // namespace
-
-TEST_F(Followers, SceneryRepeatsItselfBehindTheCamera) {
-    auto hill = createObject("Hill");
+TEST_F(Movers, SceneryRepeatsItselfBehindTheCamera) {
+    auto camera = createObject("Camera"), hill = createObject("Hill");
     Texture texture(200, 100);
     hill->add<Sprite>()->picture = Picture::from(texture, 100);  // 2 wide
     auto parallax = hill->add<CameraParallax>();
-    parallax->cam = leader;
+    parallax->cam = camera;
     for (int way = 0; way <= 40; way++) {
-        leader->setPosition({static_cast<float>(way), 0});
+        camera->setPosition({static_cast<float>(way), 0});
         wait(0.1f);
         for (float side : {-1.f, 0.f, 1.f}) {
-            float seen = leader->position().x + side;
+            float seen = camera->position().x + side;
             auto isThere = [&](auto& one) { return std::abs(one->position().x - seen) <= 1; };
             EXPECT_TRUE(std::ranges::any_of(findAll<Sprite>(), isThere)) << way << " and " << side;
         }
     }
 }
 
-TEST_F(Followers, ThingsFallUntilToldToStop) {
-    auto rain = leader->add<FallingObjects>();
+TEST_F(Movers, ThingsFallUntilToldToStop) {
+    auto cloud = createObject("Cloud");
+    auto rain = cloud->add<FallingObjects>();
     auto drop = mover({9, 0}, 0.01f)->objectPointer();
     createObject("Picture", Ref<Object>(drop))->add<Sprite>();
     rain->thingTemplate = drop;
     rain->pictures = {Picture::from(Texture(10, 10))};
     wait(1);
-    EXPECT_EQ(leader->children().size(), 0u) << "without a time of its own it waits";
-    rain->letStart();
-    rain->letStart();
+    EXPECT_EQ(cloud->children().size(), 0u) << "without a time of its own it waits";
+    rain->begin();
+    rain->begin();
     wait(1.2f);
-    EXPECT_EQ(leader->children().size(), 3u);
-    EXPECT_LT(leader->child(size_t(0))->position().y, rain->startPositionY - 1);
-    rain->stopFalling();
+    EXPECT_EQ(cloud->children().size(), 3u);
+    EXPECT_LT(cloud->child(size_t(0))->position().y, rain->startPositionY - 1);
+    rain->stop();
     wait(2);
-    EXPECT_EQ(leader->children().size(), 3u);
+    EXPECT_EQ(cloud->children().size(), 3u);
 }

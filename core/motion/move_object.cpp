@@ -15,8 +15,8 @@ void MoveObject::startAgain() {
 }
 
 void MoveObject::fixEnds() {
-    currentPosition = position();
-    if (isRelativeMovement) newPosition = currentPosition + Vec2{distanceX, distanceY};
+    start = position();
+    if (isRelativeMovement) newPosition = start + Vec2{distanceX, distanceY};
     hasArrived = isReturning = false;
     goal = newPosition;
 }
@@ -35,6 +35,6 @@ void MoveObject::frame() {
 void MoveObject::turnBack() {
     if (isReturning && fullCount > 0) loopCount--;
     isReturning = !isReturning;
-    goal = isReturning ? currentPosition : newPosition;
+    goal = isReturning ? start : newPosition;
     if (reverse) turnAbout(object());
 }

@@ -14,7 +14,6 @@ public:
     int loopCount = 0;     ///< so many times there and back; 0 for ever
     bool reverse = false;  ///< faces the way it goes
     bool isMoving = false;
-    Vec2 currentPosition;  ///< the start
 
     /// The whole movement anew, from where the object is.
     void startAgain();
@@ -25,7 +24,7 @@ private:
     void fixEnds();
     void turnBack();
 
-    Vec2 goal;
+    Vec2 start, goal;
     int fullCount = 0;
     bool hasArrived = false, isReturning = false;
 };

@@ -1,5 +1,7 @@
 #include "core/motion/rope.h"
 
+#include <numbers>
+
 #include "engine/game.h"
 
 namespace {
@@ -16,12 +18,12 @@ Vec2 atMost(Vec2 way, float length) { return way.length() > length ? way.directi
 }  // namespace
 
 Vec2 Rope::rest() const {
-    float phase = time / period * 6.2831853f;
+    float phase = time / period * 2 * std::numbers::pi_v<float>;
     return top()->localPosition() + turned({0, -length}, (swing + pushed) * std::sin(phase));
 }
 
 void Rope::swingOn(float push) {
-    constexpr float half = 3.1415927f;
+    constexpr float half = std::numbers::pi_v<float>;
     pulled = nullptr;
     float angle = (hook()->localPosition() - top()->localPosition()).angle() + 90;
     float widest = std::max({std::abs(push), std::abs(angle), swing, 0.01f});
@@ -45,7 +47,8 @@ void Rope::frame() {
     Vec2 topNow = top()->position(), left = object().world().inverse().direction(topNow - std::exchange(lastTop, topNow));
     if (isShot) return;
     time += frameSeconds();
-    pushed *= 1 - 0.32f * frameSeconds();
+    constexpr float lost = 0.32f;  // of a push, in each second
+    pushed *= 1 - lost * frameSeconds();
     if (pulled) {
         Vec2 place = object().world().inverse()(pulled->position()), from = top()->localPosition();
         hook()->setLocalPosition(reach > 0 ? from + atMost(place - from, reach) : place);

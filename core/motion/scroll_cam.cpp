@@ -36,7 +36,11 @@ void ScrollCam::lookAt(Vec2 middle) {
 void ScrollCam::frame() {
     constexpr float enough = 0.3f;
     auto gameManager = GameManager::instance.get();
-    if (!canScroll || (gameManager && gameManager->worldLock)) return held.reset();
+    if (!canScroll || (gameManager && gameManager->worldLock)) {
+        held.reset();
+        pinched.reset();
+        return;
+    }
     if (nearest > 0) pinch();
     bool isCarrying = false;  // with the finger that would push
     std::vector<Grasp> now;

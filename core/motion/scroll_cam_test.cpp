@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_manager/game_manager.h"
 #include "core/scene_components/taps.h"
 #include "core/test_app.h"
 #include "engine/collider.h"
@@ -153,6 +154,19 @@ TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     stretch(600, 100);
     EXPECT_FLOAT_EQ(mainCamera()->size, 5);
     expectView(Vec2{-20, -5} + half);
+}
+
+TEST_F(ScrollCamera, StaysWhereTheGameHasTakenItWhileTwoFingersRest) {
+    for (int id : {0, 1}) input::fingerDown(id, {600.f + 200 * id, 540});
+    app.wait(0.1f);
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        app.wait(0.1f);
+        eye->setPosition({8, 0});
+        app.wait(0.1f);
+    }
+    app.wait(0.1f);
+    expectView({8, 0});
 }
 
 TEST_F(ScrollCamera, IsPushedByTwoFingersAndByThoseThatAreLeft) {

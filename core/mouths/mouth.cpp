@@ -66,13 +66,16 @@ void Mouth::close() {
 
 // ---- What flies
 
-void FlyingBite::flyTo(Ref<Mouth> to, float height) {
+void FlyingBite::flyTo(Ref<Mouth> to) {
     target = to;
+    constexpr float flight = 3;  // seconds
+    constexpr float height = 5;
+    constexpr float swerve = 5;       // turns aside late, so that it comes in over the cheek and not over the eyes
     constexpr float arrival = 0.85f;  // the share of its way that leads to the mouth
     Vec2 start = position(), way = to->playerCollider->position() - start;
     way.y -= 4 * height * arrival * (1 - arrival);  // what the arc adds there
     turnBy(this, way.x < 0 ? 300.f : -300.f, flight).ease(Ease::linear);
-    auto fly = [this, start, way, height](float time) {
+    auto fly = [this, start, way](float time) {
         float along = time / arrival;
         object().setPosition(start + Vec2{way.x * std::pow(along, swerve), way.y * along + 4 * height * time * (1 - time)});
     };
@@ -114,10 +117,11 @@ void FlyingBite::sink() {
 // ---- Who throws
 
 Routine FoodThrower::throwFood() {
+    constexpr int chilliRhythm[]{9, 7};  // of each mouth
     for (int i = 1;; i++) {
         for (size_t side = 0; side < mouths.size(); side++) {
             if (side > 0) co_await seconds(0.2f);
-            throwTo(static_cast<int>(side), i % chilliRhythm.at(side) == 0);
+            throwTo(static_cast<int>(side), i % chilliRhythm[side] == 0);
         }
         co_await seconds(1);
     }
@@ -126,7 +130,7 @@ Routine FoodThrower::throwFood() {
 void FoodThrower::throwTo(int side, bool isChilli) {
     auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPlaces.at(side)->position())->get<FlyingBite>();
     if (!isChilli) bite->get<Sprite>()->picture = randomOf(foodPictures);
-    bite->flyTo(mouths.at(side), height);
+    bite->flyTo(mouths.at(side));
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);
 }

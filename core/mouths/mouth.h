@@ -11,8 +11,8 @@ class FlyingBite;
 /// knows "idle", "open", "eating", "spicy" and "drop".
 class Mouth : public Component {
 public:
-    COMPONENT(Mouth, Component, characterId, playerCollider, chilliSound, eatingSound)
-    int characterId = 0;
+    COMPONENT(Mouth, Component, side, playerCollider, chilliSound, eatingSound)
+    int side = 0;                  ///< which of the mouths it is
     Ref<Collider> playerCollider;  ///< the mouth itself; the figure's own collider is what a finger holds
     AudioClip chilliSound, eatingSound;
     bool isTapOn = false;  ///< fingers count
@@ -43,15 +43,13 @@ private:
 /// Food, or a chilli, on its way to a mouth. What misses falls on and is gone with a splash.
 class FlyingBite : public Component {
 public:
-    COMPONENT(FlyingBite, Component, isChilli, bounceSound, flight, swerve)
+    COMPONENT(FlyingBite, Component, isChilli, bounceSound)
     bool isChilli = false;
-    float flight = 3;  ///< seconds
-    float swerve = 5;  ///< the higher, the later it turns aside, so that it comes in over the cheek and not over the eyes
     AudioClip bounceSound;
     Ref<Mouth> target;
 
-    /// In an arc that rises by `height` and leads through the mouth.
-    void flyTo(Ref<Mouth> to, float height);
+    /// In an arc that leads through the mouth.
+    void flyTo(Ref<Mouth> to);
     void contactBegan(Collider& other) override;
     void flyIn();
     /// Off a closed mouth.
@@ -65,20 +63,18 @@ private:
 /// Throws food to all its mouths, and to each of them a chilli as every so many-th bite.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, foodPictures, foodItem, chilliItem, spawnPlaces, mouths, height, chilliRhythm)
+    COMPONENT(FoodThrower, Component, foodPictures, foodItem, chilliItem, spawnPlaces, mouths)
     std::vector<Picture> foodPictures;
     Ref<Object> foodItem, chilliItem;
     std::vector<Ref<Object>> spawnPlaces;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
-    float height = 5;
-    std::vector<int> chilliRhythm{9, 7};  ///< of each mouth
-    Event<int> onThrow;                   ///< to which of the mouths
+    Event<int> onThrow;  ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(throwFood()); }
-    void stop() { flyingItemSpawn.stop(); }
+    void begin() { throwing = run(throwFood()); }
+    void stop() { throwing.stop(); }
 
 private:
     Routine throwFood();
     void throwTo(int side, bool isChilli);
-    RoutineHandle flyingItemSpawn;
+    RoutineHandle throwing;
 };

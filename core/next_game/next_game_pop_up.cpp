@@ -4,22 +4,21 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
-void NextGamePopUp::started() { showIn(currentGameHolder, activeScene()); }
+void NextGamePopUp::started() { showAt(currentGamePlace, activeScene()); }
 
-void NextGamePopUp::loadNextGame(std::string name) {
+void NextGamePopUp::offer(std::string name) {
     nextGame = std::move(name);
-    showIn(nextGameHolder, nextGame);
+    showAt(nextGamePlace, nextGame);
 }
 
-void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
-    for (Object* former : holder->children()) former->destroy();
-    if (!templateExists(subMenuName + game)) return;  // no menu shows the example
-    auto item = copy(objectTemplate(subMenuName + game), holder);
-    item->setLocalScale(85);
+void NextGamePopUp::showAt(Ref<Object> place, const std::string& game) {
+    for (Object* former : place->children()) former->destroy();
+    if (!templateExists(menu + game)) return;  // no menu shows the example
+    auto item = copy(objectTemplate(menu + game), place);
     for (auto& collider : item->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
 }
 
-void NextGamePopUp::nextGameClick() {
+void NextGamePopUp::openNextGame() {
     playClick();
     GameManager::instance->goToScene(nextGame);
 }

@@ -7,16 +7,16 @@
 TEST(NextGamePopUp, ShowsThisGameAndTheOneThatWasAskedForLast) {
     Play play("ShapeClock");
     auto popUp = createObject("PopUp")->add<NextGamePopUp>();
-    popUp->subMenuName = "Submenu/Shapes/";
-    popUp->currentGameHolder = createObject("Now", popUp);
-    popUp->nextGameHolder = createObject("Next", popUp);
+    popUp->menu = "Submenu/Shapes/";
+    popUp->currentGamePlace = createObject("Now", popUp);
+    popUp->nextGamePlace = createObject("Next", popUp);
     play.wait(0.1f);
-    popUp->loadNextGame("ShapeClock");
-    popUp->loadNextGame("Aquarium");
+    popUp->offer("ShapeClock");
+    popUp->offer("Aquarium");
     play.wait(0.1f);
-    EXPECT_EQ(popUp->currentGameHolder->child(0)->name, "ShapeClock");
-    ASSERT_EQ(popUp->nextGameHolder->children().size(), 1);
-    EXPECT_EQ(popUp->nextGameHolder->child(0)->name, "Aquarium");
-    popUp->nextGameClick();
+    EXPECT_EQ(popUp->currentGamePlace->child(0)->name, "ShapeClock");
+    ASSERT_EQ(popUp->nextGamePlace->children().size(), 1);
+    EXPECT_EQ(popUp->nextGamePlace->child(0)->name, "Aquarium");
+    popUp->openNextGame();
     play.waitFor("Aquarium");
 }

@@ -7,7 +7,6 @@ class DustArea : public PaintSurface {
 public:
     COMPONENT(DustArea, PaintSurface, enough)
     float enough = 0.6f;  ///< the share of its own dust
-    int all = 0;          ///< dusty pixels
     Event<> onClean;      ///< once, as soon as it is
 
     /// Other dust, or the same once more.
@@ -26,5 +25,6 @@ protected:
 private:
     void settle();
     Ref<Object> duster;
+    int all = 0;  ///< dusty pixels
     bool wasTold = false;
 };

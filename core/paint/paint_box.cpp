@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/player/constant.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "core/button/pull_out.h"
-#include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/finger_holds.h"
@@ -33,10 +32,10 @@ float shineAt(float share) {
     return shine * shine;
 }
 
-/// What glowed there takes the new line's colour, but stays white where it was white, as far as white is to be kept.
-void recolour(Pixel& there, Pixel pen, float by, float keptWhite) {
+/// What glowed there takes the new line's colour, but stays white where it was white.
+void recolour(Pixel& there, Pixel pen, float by) {
     constexpr float palestPen = 128;
-    float white = keptWhite * std::max(0.f, (std::min({there.r, there.g, there.b}) - palestPen) / (255 - palestPen));
+    float white = std::max(0.f, (std::min({there.r, there.g, there.b}) - palestPen) / (255 - palestPen));
     auto channel = [&](uint8_t from, uint8_t to) { return toByte(::mix(float(from), ::mix(float(to), 255.f, white), by)); };
     there = {channel(there.r, pen.r), channel(there.g, pen.g), channel(there.b, pen.b), there.a};
 }
@@ -100,8 +99,8 @@ Vec2 PaintSurface::barestPlace(const std::function<bool(int x, int y)>& isLeft) 
             Vec2 at = pixel(column, row);
             left[row][column] = isLeft(static_cast<int>(at.x), static_cast<int>(at.y));
         }
-    int most = -100;
-    Vec2 barest;
+    int most = 0;
+    Vec2 barest = pixel(columns / 2, rows / 2);
     for (int row = 0; row < rows; row++)
         for (int column = 0; column < columns; column++) {
             int count = 0;
@@ -135,7 +134,7 @@ void PaintSurface::frame() {
         return !isDown;
     });
     if (hasEnded) onStrokeEnd();
-    if (strokes.empty() && playing) hush(std::exchange(playing, {}));
+    if (playing && std::ranges::none_of(strokes, &Stroke::hasPainted)) hush(std::exchange(playing, {}));
 }
 
 void PaintSurface::disabled() {
@@ -277,7 +276,6 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
 
     pen = Pixel::of(penColour());
     hasPainted = true;
-    float keptWhite = brushKind == BrushKind::glowDraw ? whiteToKeep(step.to) : 0;
     auto pixels = seenTexture.paint();
     Vec2 way = step.to - step.from;
     int left = width, right = 0;
@@ -298,7 +296,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
             if (brushKind == BrushKind::glowDraw) {
                 float now = shineAt(distance / reach),
                       earlier = was.a > 0 && before ? shineAt(before->distance(place) / reach) : 0;
-                if (was.a > 0 && now > earlier) recolour(pixel, pen, (now - earlier) / (1 - earlier), keptWhite);
+                if (was.a > 0 && now > earlier) recolour(pixel, pen, (now - earlier) / (1 - earlier));
                 glow(pixel, distance / reach);
             } else {
                 float share = cover(distance);
@@ -332,22 +330,6 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
         default:
             return there;
     }
-}
-
-/// Neon lines that cross keep their white middles. Where many have made all of it white, the next one would not be seen: there it
-/// shines in its own colour.
-float PaintSurface::whiteToKeep(Vec2 at) const {
-    constexpr int ways = 16, palest = 240;
-    constexpr float some = 0.25f, much = 0.6f;  // of what lies around
-    int white = 0;
-    for (int i = 0; i < ways; i++) {
-        Vec2 place = at + turned({0.7f * static_cast<float>(eraserSize), 0}, 360.f / ways * static_cast<float>(i));
-        int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
-        if (x < 0 || y < 0 || x >= seenTexture.width() || y >= seenTexture.height()) continue;
-        Pixel there = seenTexture.at(x, y);
-        white += there.a >= palest && std::min({there.r, there.g, there.b}) >= palest;
-    }
-    return std::clamp((much - static_cast<float>(white) / ways) / (much - some), 0.f, 1.f);
 }
 
 /// White in the middle, then the colour, which fades. Where lines meet, the brighter light stays, so a slow finger leaves no more

@@ -50,7 +50,7 @@ public:
     void restore();
     /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.
     void ignoreFingers();
-    /// Where most is left to paint or to rub away, in the world: there a hand can lead.
+    /// Where most is left to paint or to rub away, in the world: there a hand can lead. The middle, where it finds nothing left.
     Vec2 barestPlace() const;
     Vec2 barestPlace(const std::function<bool(int x, int y)>& isLeft) const;
     /// Goes on with pixels that were kept earlier.
@@ -103,9 +103,7 @@ private:
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
     void paint(const Step& step, const std::optional<Step>& before);
-    float whiteToKeep(Vec2 at) const;
     void glow(Pixel& pixel, float share) const;
-    void begin(const Texture& pixels);
 
     Rect box;
     std::vector<Stroke> strokes;

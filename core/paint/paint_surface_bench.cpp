@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include "core/paint/paint_surface.h"
-#include "core/player/constant.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/texture_data.h"

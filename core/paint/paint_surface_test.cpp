@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/player/constant.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -201,8 +200,10 @@ TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
     EXPECT_EQ(dust->seenTexture.at(10, 10).a, 0);
     dust->restore();
     EXPECT_EQ(dust->seenTexture.at(10, 10), blue);
+    EXPECT_LT(dust->barestPlace().length(), 0.2f) << "a hand begins in the middle";
     dust->resetBoard();
     EXPECT_EQ(dust->seenTexture.at(10, 10).a, 0);
+    EXPECT_LT(dust->barestPlace().length(), 0.2f) << "with nothing left, too";
 }
 
 TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
@@ -220,16 +221,10 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
     EXPECT_EQ(at(0.12f, 0.4f), (Pixel{255, 255, 255, 255}));
     Pixel between = at(0.22f, 0.1f);
     EXPECT_GT(between.b, between.r + 50) << "the later line is seen, also over many others";
-}
-
-TEST_F(Painting, ANeonLineIsSeenWhereManyHaveMadeAllWhite) {
-    surface->brushKind = PaintSurface::BrushKind::glowDraw;
-    surface->eraserSize = 20;
-    for (float y = -0.4f; y < 0.4f; y += 0.04f) stroke({{-1, y}, {1, y}});
-    PaintSurface::takenColour = {0, 0, 1};
-    stroke({{0, -0.6f}, {0, 0.6f}});
-    EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
-    for (float side : {-0.08f, 0.08f}) EXPECT_GT(at(side, 0).b, at(side, 0).r + 100) << side;
+    constexpr Pixel white{255, 255, 255, 255};
+    surface->setPixels(Texture(400, 200, white));
+    stroke({{-1, 0}, {1, 0}});
+    EXPECT_EQ(at(0, 0.1f), white) << "also where all is white";
 }
 
 TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {

@@ -13,6 +13,7 @@ using OrderedJson = nlohmann::ordered_json;
 namespace {
 
 constexpr const char* nextNumber = "saveunique_id";
+constexpr std::string_view fileBegin = "Character";
 
 /// Calls `member(name, value)` for all of them, in the order of the file.
 template <class Record, class Call>
@@ -50,8 +51,8 @@ void eachMember(Record& of, Call member) {
 std::optional<int> numberOf(const fs::path& file) {
     std::string name = file.stem().string();
     int number = -1;
-    if (!name.starts_with("Character")) return {};
-    std::from_chars(name.data() + 9, name.data() + name.size(), number);
+    if (!name.starts_with(fileBegin)) return {};
+    std::from_chars(name.data() + fileBegin.size(), name.data() + name.size(), number);
     if (number < 0 || file.filename() != MadePeople::fileOf(number).filename()) return {};
     return number;
 }
@@ -84,7 +85,7 @@ PersonRecord PersonRecord::fromJson(const std::string& text) {
     return record;
 }
 
-fs::path MadePeople::fileOf(int id) { return saveFolder() / ("Character" + std::to_string(id) + ".text"); }
+fs::path MadePeople::fileOf(int id) { return saveFolder() / (std::string(fileBegin) + std::to_string(id) + ".text"); }
 fs::path MadePeople::photoOf(int id) { return saveFolder() / (std::to_string(id) + "character.png"); }
 
 void MadePeople::init() {

@@ -12,28 +12,27 @@ void PermissionPopup::ask(Request wanted) {
         auto& asked = popup->request;
         if (answer == Permission::granted) return asked.granted();
         bool canAskAgain = answer == Permission::denied;
-        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood,
-                       canAskAgain ? popup->yesPermission : popup->yesSetting);
+        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood, canAskAgain ? popup->toAskAgain : popup->toSettings);
     });
 }
 
-void PermissionPopup::explain(const std::string& key, const Ref<Object>& way) {
-    messageText->text = LocalizationManager::instance->getLocalizedValue(key, messageText);
-    for (auto& button : {yesSetting, yesPermission, ok}) button->setShown(button == way);
-    popup->show();
+void PermissionPopup::explain(const std::string& key, const Ref<Object>& button) {
+    reason->text = LocalizationManager::instance->getLocalizedValue(key, reason);
+    for (auto& one : {toSettings, toAskAgain, ok}) one->setShown(one == button);
+    question->show();
 }
 
-void PermissionPopup::permissionYesButtonClick() {
-    popup->hide();
+void PermissionPopup::askAgain() {
+    question->hide();
     ask(request);
 }
 
-void PermissionPopup::openSettingsYesButtonClick() {
+void PermissionPopup::openSettings() {
     if (!GameManager::instance->buttonLock) playClick();
 }
 
-void PermissionPopup::openSettingsNoButtonClick() {
+void PermissionPopup::close() {
     if (GameManager::instance->buttonLock) return;
     playClick();
-    popup->hide();
+    question->hide();
 }

@@ -5,11 +5,11 @@
 /// for and offers to ask again; after a no for good only the device's settings help.
 class PermissionPopup : public Component {
 public:
-    COMPONENT(PermissionPopup, Component, popup, messageText, yesSetting, yesPermission, ok)
-    OPERATIONS(PermissionPopup, permissionYesButtonClick, openSettingsYesButtonClick, openSettingsNoButtonClick)
-    Ref<Object> popup;
-    Ref<Text> messageText;
-    Ref<Object> yesSetting, yesPermission, ok;  ///< buttons, of which one is shown
+    COMPONENT(PermissionPopup, Component, question, reason, toSettings, toAskAgain, ok)
+    OPERATIONS(PermissionPopup, askAgain, openSettings, close)
+    Ref<Object> question;
+    Ref<Text> reason;
+    Ref<Object> toSettings, toAskAgain, ok;  ///< buttons, of which one is shown
 
     struct Request {
         std::string right;
@@ -19,11 +19,12 @@ public:
     void ask(Request request);
     /// Something else that stands in the way, such as a missing camera, by its key.
     void say(const std::string& key) { explain(key, ok); }
-    void permissionYesButtonClick();
-    void openSettingsYesButtonClick();
-    void openSettingsNoButtonClick();
+    void askAgain();
+    /// Only clicks: the grown-up finds the way there alone.
+    void openSettings();
+    void close();
 
 private:
-    void explain(const std::string& key, const Ref<Object>& way);
+    void explain(const std::string& key, const Ref<Object>& button);
     Request request;
 };

@@ -7,10 +7,10 @@
 // ---- Items
 
 void ShowsChosenPet::enabled() {
-    PetChooser::changeAnimation.listen(this, &ShowsChosenPet::showPet);
+    PetChooser::onPetChosen.listen(this, &ShowsChosenPet::showPet);
     showPet(chosenPet);
 }
-void ShowsChosenPet::disabled() { PetChooser::changeAnimation.forget(this); }
+void ShowsChosenPet::disabled() { PetChooser::onPetChosen.forget(this); }
 
 void ShowsChosenPet::showPet(int value) {
     for (auto& figure : object().allBelow<Figure>(true))
@@ -20,50 +20,46 @@ void ShowsChosenPet::showPet(int value) {
 // ---- The panel
 
 void PetChooser::started() {
-    openPlace = characterChoosePopUp->object().localPosition();
-    characterChoosePopUp->onChosen.listen(this, &PetChooser::choose);
-    characterChoosePopUp->hide();
-    for (Object* one : {closePopUpButton.get(), blackOverLay.get()}) one->hide();
-    if (!std::exchange(*hasOpened, true)) after(1.5f, &PetChooser::onCharacterButtonClick);
+    openPlace = panel->object().localPosition();
+    panel->onChosen.listen(this, &PetChooser::choose);
+    panel->hide();
+    closeButton->hide();
+    shade->hide();
+    if (!std::exchange(*hasOpened, true)) after(1.5f, &PetChooser::toggle);
 }
 
-void PetChooser::onCharacterButtonClick() {
+void PetChooser::toggle() {
     constexpr float length = 0.35f;
-    stopCalls(&PetChooser::onCharacterButtonClick);  // it need not open by itself any more
-    toggled = !toggled;
-    blackOverLay->hide();
-    closePopUpButton->hide();
-    characterButton->get<Collider>()->setOn(false);
-    play(popUpMoveSound, {.overlaps = true});
-    if (toggled) {
-        characterChoosePopUp->show();
-        characterChoosePopUp->setPosition(characterButton->position());
-        characterChoosePopUp->object().setLocalScale(0.1f);
+    stopCalls(&PetChooser::toggle);  // it need not open by itself any more
+    isOpen = !isOpen;
+    shade->hide();
+    closeButton->hide();
+    petButton->get<Collider>()->setOn(false);
+    play(slideSound, {.overlaps = true});
+    if (isOpen) {
+        panel->show();
+        panel->setPosition(petButton->position());
+        panel->object().setLocalScale(0.1f);
     }
-    scaleTo(characterChoosePopUp, toggled ? 1 : 0.1f, length).ease(Ease::linear);
-    Vec2 home = characterChoosePopUp->object().parent()->world().inverse()(characterButton->position());
-    moveLocal(characterChoosePopUp, toggled ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
-}
-
-/// The others rest while the panel is open.
-static Routine holdButtons(Ref<Object> panel) {
-    InputLock::Hold still(GameManager::instance->buttonLock);
-    co_await until([&panel] { return !panel || !panel->isShown(); });
+    scaleTo(panel, isOpen ? 1 : 0.1f, length).ease(Ease::linear);
+    Vec2 home = panel->object().parent()->world().inverse()(petButton->position());
+    moveLocal(panel, isOpen ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
 }
 
 void PetChooser::arrived() {
-    characterButton->get<Collider>()->setOn(true);
-    characterChoosePopUp->object().setShown(toggled);
-    closePopUpButton->setShown(toggled);
-    blackOverLay->setShown(toggled);
-    backButton->get<Collider>()->setOn(!toggled);
-    if (toggled) run(holdButtons(characterChoosePopUp));
+    petButton->get<Collider>()->setOn(true);
+    panel->object().setShown(isOpen);
+    closeButton->setShown(isOpen);
+    shade->setShown(isOpen);
+    backButton->get<Collider>()->setOn(!isOpen);
+    otherButtons.reset();
+    if (isOpen) otherButtons.emplace(GameManager::instance->buttonLock);
 }
 
 void PetChooser::choose(int id) {
-    if (!toggled) return;  // it is closing already
+    if (!isOpen) return;  // it is closing already
     playClick();
     chosenPet = id;
-    changeAnimation(id);
-    onCharacterButtonClick();
+    onPetChosen(id);
+    toggle();
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
+#include <optional>
 
+#include "core/game_manager/input_lock.h"
 #include "engine/audio.h"
 #include "engine/event.h"
 #include "engine/figure.h"
@@ -32,22 +34,21 @@ public:
 /// The button that shows the chosen pet, and the panel of all pets that comes out of it. On the first visit it opens by itself.
 class PetChooser : public Component {
 public:
-    COMPONENT(PetChooser, Component, characterChoosePopUp, blackOverLay, characterButton, backButton, closePopUpButton,
-              popUpMoveSound)
-    OPERATIONS(PetChooser, onCharacterButtonClick)
-    static inline Event<int> changeAnimation;  ///< another pet was chosen
-    Ref<PetChoice> characterChoosePopUp;
-    Ref<Object> blackOverLay;
-    Ref<Object> characterButton, backButton, closePopUpButton;
-    AudioClip popUpMoveSound;
-    bool toggled = false;                       ///< the panel is open
+    COMPONENT(PetChooser, Component, panel, shade, petButton, backButton, closeButton, slideSound)
+    OPERATIONS(PetChooser, toggle)
+    static inline Event<int> onPetChosen;
+    Ref<PetChoice> panel;
+    Ref<Object> shade, petButton, backButton, closeButton;
+    AudioClip slideSound;
+    bool isOpen = false;
     static inline UntilClosed<bool> hasOpened;  ///< by itself, once
 
-    void onCharacterButtonClick();
+    void toggle();
     void choose(int id);
     void started() override;
 
 private:
     void arrived();
     Vec2 openPlace;
+    std::optional<InputLock::Hold> otherButtons;  ///< rest while the panel is open
 };

@@ -34,9 +34,9 @@ Routine arrival(const std::future<Result>& coming) {
 
 }  // namespace
 
-void WallPicture::selectImage() {
+void WallPicture::tapped() {
     playClick();
-    PictureGallery::instance->showSelectedImage(image->picture, imagePath, imageIndex);
+    PictureGallery::instance->showLarge(this);
 }
 
 void PictureGallery::created() {
@@ -112,8 +112,7 @@ Ref<WallPicture> PictureGallery::hang(Vec2 size, const std::string& imagePath) {
     one->frame->colour = frameOf(imagePath);
     stretchAround(*one->frame, size, {0.2f, 0.2f});
     one->get<Box>()->size = size + Vec2{0.7f, 0.4f};
-    one->imageIndex = static_cast<int>(pictures.size());
-    if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
+    if (one->swing) one->swing->play(pictures.size() % 2 == 0 ? "right" : "left");
     pictures.push_back(one);
     return one;
 }
@@ -144,14 +143,13 @@ void PictureGallery::close() { onClose.isEmpty() ? wall->hide() : onClose(); }
 
 // ---- One picture, large
 
-void PictureGallery::showSelectedImage(const Picture& image, const std::string& path, int index) {
-    Texture whole = Texture::read(path);
-    preview->picture = whole ? fittedInto(previewRoom, whole) : image;
-    boardBackdrop->colour = frameOf(path);
+void PictureGallery::showLarge(Ref<WallPicture> one) {
+    selected = one;
+    Texture whole = Texture::read(one->imagePath);
+    preview->picture = whole ? fittedInto(previewRoom, whole) : one->image->picture;
+    boardBackdrop->colour = frameOf(one->imagePath);
     stretchAround(*boardBackdrop, preview->picture.size(), boardMargin);
     boardBackdrop->get<Box>()->size = boardBackdrop->box().size();  // a tap beside it puts the picture back
-    deletedImagePath = path;
-    imageIndex = index;
     previewPanel->show();
 }
 
@@ -167,7 +165,7 @@ void PictureGallery::keepSelectedImage() {
 }
 
 void PictureGallery::deleteSelectedImage() {
-    if (removeFile(deletedImagePath)) pictures.at(imageIndex)->hide();
+    if (removeFile(selected->imagePath)) selected->hide();
     deleteConfirmation->hide();
     previewPanel->hide();
     showWhetherEmpty();
@@ -177,7 +175,7 @@ void PictureGallery::shareImage() {
     GrownUpPopup::instance->askThen([this] {
         shareIsInProcess = true;
         after(2, &PictureGallery::endSharing);
-        ShareManager::instance->shareImage(deletedImagePath);
+        ShareManager::instance->shareImage(selected->imagePath);
         if (!shareEvent.empty()) AnalyticsManager::instance->logEvent(shareEvent);
     });
 }

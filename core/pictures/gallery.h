@@ -12,12 +12,9 @@ public:
     Ref<Sprite> image, frame;
     Ref<Animator> swing;  ///< where it hangs on a line; neighbours lean to different sides
     std::string imagePath;
-    int imageIndex = 0;
-
-    void selectImage();
 
 protected:
-    void tapped() override { selectImage(); }
+    void tapped() override;
 };
 
 /// The pictures that the child has saved, in all games together, to look at, to delete and for grown-ups to share. A scene that
@@ -42,15 +39,14 @@ public:
     Action onClose;          ///< leads away, where the gallery is a scene of its own
 
     std::vector<Ref<WallPicture>> pictures;  ///< those that were deleted stay, hidden
-    int imageIndex = 0;                      ///< of the picture that is shown large
-    std::string deletedImagePath;            ///< its file
+    Ref<WallPicture> selected;               ///< the one that is shown large, or was last
     bool shareIsInProcess = false;
 
     void show();
     void close();
     /// Hangs up a picture that was just saved.
     void addToGallery(const Texture& picture, const std::string& imagePath);
-    void showSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
+    void showLarge(Ref<WallPicture> one);
     void closePreview();
     void confirmationPop();
     void keepSelectedImage();

@@ -73,7 +73,7 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     gallery->show();
     app.wait(0.2f);
     app.tap(gallery->pictures[1]);
-    EXPECT_EQ(gallery->deletedImagePath, fileOf(2));
+    EXPECT_EQ(gallery->selected->imagePath, fileOf(2));
     app.tap(buttonOf(*gallery, "icon/bin"));
     EXPECT_TRUE(fs::exists(fileOf(2)));
     app.tap(gallery->deleteConfirmation->getBelow<Button>());
@@ -82,7 +82,7 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     app.wait(0.2f);
 
     app.tap(gallery->pictures[2]);
-    EXPECT_EQ(gallery->deletedImagePath, fileOf(1)) << "the others keep their pictures";
+    EXPECT_EQ(gallery->selected->imagePath, fileOf(1)) << "the others keep their pictures";
     Sharing shared;
     auto former = std::exchange(share, [&](const Sharing& what, auto) { shared = what; });
     app.tap(buttonOf(*gallery, "icon/share"));
@@ -101,7 +101,7 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
 
     for (int left : {0, 2}) {
         EXPECT_FALSE(gallery->emptyText->isShown());
-        gallery->showSelectedImage({}, gallery->pictures[left]->imagePath, left);
+        gallery->showLarge(gallery->pictures[left]);
         gallery->deleteSelectedImage();
     }
     EXPECT_TRUE(gallery->emptyText->isShown());

@@ -13,7 +13,7 @@ bool TakePhotoFromCamera::open(std::function<void(const Texture&)> whenTaken, st
     taken = std::move(whenTaken);
     givenUp = std::move(whenGivenUp);
     snap = {};
-    sp->picture = {};
+    view->picture = {};
     show();
     setLive(true);
     return true;
@@ -35,9 +35,9 @@ void TakePhotoFromCamera::frame() {
     Texture seen = isLive ? photoCamera->see() : Texture();
     if (!seen) return;
     snap = seen;
-    sp->picture = Picture::from(snap);
-    Vec2 size = sp->picture.size();
-    sp->object().setLocalScale(std::min(previewSize.x / size.x, previewSize.y / size.y));
+    view->picture = Picture::from(snap);
+    Vec2 size = view->picture.size();
+    view->object().setLocalScale(std::min(previewSize.x / size.x, previewSize.y / size.y));
 }
 
 void TakePhotoFromCamera::use() {

@@ -4,9 +4,9 @@
 /// Shows what the device's camera sees until a picture is taken; that one can be used or taken again.
 class TakePhotoFromCamera : public Component {
 public:
-    COMPONENT(TakePhotoFromCamera, Component, sp, takeButton, redoButton, useButton)
+    COMPONENT(TakePhotoFromCamera, Component, view, takeButton, redoButton, useButton)
     OPERATIONS(TakePhotoFromCamera, take, redo, use)
-    Ref<Sprite> sp;
+    Ref<Sprite> view;
     Ref<Object> takeButton, redoButton, useButton;
 
     /// False if there is no camera. `taken` gets the whole picture; `givenUp` is told that there will be none.

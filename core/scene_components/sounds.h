@@ -23,7 +23,7 @@ private:
     Vec2 previousPlace;
 };
 
-/// The same for sounds without sources.
+/// Sounds that a movement calls by their numbers.
 class PlaySoundFromAnimation : public Component {
 public:
     COMPONENT(PlaySoundFromAnimation, Component, audioClips)

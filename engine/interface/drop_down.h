@@ -14,8 +14,8 @@ public:
     Action onChanged;   ///< by a tap
 
     void choose(int index);
-    void close();
     void started() override;
+    void disabled() override { close(); }
     void frame() override;
 
 protected:
@@ -23,5 +23,6 @@ protected:
 
 private:
     void pick(int index);
+    void close();
     std::vector<Ref<Button>> entries;
 };

@@ -376,6 +376,11 @@ TEST_F(Interface, ADropDownShowsWhatWasChosen) {
     tap({0, 0});
     tap({5, 3});
     EXPECT_FALSE(drop->list->isShown()) << "a tap elsewhere closes it";
+    tap({0, 0});
+    EXPECT_TRUE(drop->list->isShown());
+    drop->object().hide();
+    drop->object().show();
+    EXPECT_FALSE(drop->list->isShown()) << "its page was closed meanwhile";
 }
 
 struct Typing : Interface {

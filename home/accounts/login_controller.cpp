@@ -77,7 +77,7 @@ std::string Login::typedMail() const { return lowerCase(trimmed(mailField->value
 void Login::signInSubmit() {
     if (isWaiting() || !AccountServer::checkOnline()) return;
     mail = typedMail();
-    if (!Helpers::checkEmail(mail)) {
+    if (!isEmailAddress(mail)) {
         mailField->beginTyping();
         return say(noAddress);
     }

@@ -119,7 +119,7 @@ TEST(MakerLinks, OpenForGrownUpsOnly) {
     for (auto scene : {"0_HomeScreen", "newsubmenuandroid", "0_SubMenuVehicle", "0_SubmenuPetCare", "0_SubMenuCityGame"}) {
         Shop shop(scene);
         shop.wait(3);  // the pets' menu begins with the choice of one
-        for (auto& popUp : shop.all<PetChooser>()) popUp->onCharacterButtonClick();
+        for (auto& popUp : shop.all<PetChooser>()) popUp->toggle();
         if (auto menu = shop.first<CategoryMenu>()) menu->openTreasures();
         shop.wait(1);
         size_t ways = 0;

@@ -438,6 +438,7 @@ TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     openScene("PlayWorld");
     game.wait(6);
     EXPECT_EQ(count(), 0);
+    copyAt(objectTemplate("rewards/play_world/things/table"), {-8, -3})->get<Movable>()->lieAt({-8, -3});
     World::instance->keep();
     rename("things/rocket", "things/robot");
     World::instance->load();

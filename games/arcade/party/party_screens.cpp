@@ -122,5 +122,5 @@ void PartyScreens::offerNextGame(const std::string& name) {
     winner->hide();
     celebration->hide();
     endPanel->show();
-    endPanel->loadNextGame(name);
+    endPanel->offer(name);
 }

@@ -72,6 +72,6 @@ inline void endParty(Play& play, int winner, const std::string& next) {
     play.waitFor([&] { return screens.endPanel->object().isShown(); }, 7.1f);
     EXPECT_EQ(screens.winnerImage->picture, screens.playerImage[winner]->picture);
     play.wait(1.5f);
-    play.tap(screens.endPanel->object().child(0)->child("Next"));
+    play.tap(screens.endPanel->object().child("Next"));
     play.waitFor(next);
 }

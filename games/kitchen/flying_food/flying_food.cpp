@@ -53,7 +53,7 @@ void SnackBox::shut() {
 void FlyingFoodGame::started() {
     fillMachine();
     beginGame();
-    for (auto& character : eaters) character->onBite.listen(this, [this, side = character->characterId] { bitten(side); });
+    for (auto& character : eaters) character->onBite.listen(this, [this, side = character->side] { bitten(side); });
 }
 
 /// Each food lies in two places.

@@ -7,7 +7,7 @@ namespace feeding_animal {
 
 void HungryAnimal::pressed() {
     auto& game = *FeedingAnimalParty::instance;
-    if (game.isComputer(characterId)) game.refuse();
+    if (game.isComputer(side)) game.refuse();
 }
 
 // ---- The computer
@@ -35,13 +35,13 @@ void FeedingAnimalParty::started() {
 
 void FeedingAnimalParty::playersChosen() {
     for (auto& animal : animals)
-        if (!isComputer(animal->characterId)) animal->animator->play("lesson");
+        if (!isComputer(animal->side)) animal->animator->play("lesson");
 }
 
 void FeedingAnimalParty::getReady() {
     for (auto& animal : animals) {
         animal->animator->play("idle");
-        animal->isTapOn = !isComputer(animal->characterId);
+        animal->isTapOn = !isComputer(animal->side);
     }
 }
 
@@ -63,7 +63,7 @@ void FeedingAnimalParty::endPlay() {
     feeder->hide();
     for (auto& animal : animals) {
         animal->close();
-        if (points.at(animal->characterId) >= static_cast<float>(goal())) run(beGlad(animal));
+        if (points.at(animal->side) >= static_cast<float>(goal())) run(beGlad(animal));
     }
 }
 

@@ -1,2 +1,2 @@
 // Scenes can name its components once a program holds them.
-#include "core/helpers/resize_camera.h"
+#include "core/helpers/farther_on_tablets.h"

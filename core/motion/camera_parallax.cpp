@@ -1,4 +1,4 @@
-#include "core/motion/car_scenery.h"
+#include "core/motion/camera_parallax.h"
 
 #include <cmath>
 
