@@ -24,13 +24,13 @@ pugi::xml_document alive(const pictures::Postcard& card) {
                          {"scale", place(item.flip ? -size : size, size)},
                          {"turn", number(item.turn)},
                          {"alpha", number(item.fade)}});
-        std::string state = !item.state.empty() ? item.state : live ? live->state : "";
         if (live) {
-            made.append_attribute("state") = state.c_str();
+            made.append_attribute("state") = (item.state.empty() ? live->state : item.state).c_str();
             add(made, "Box", {{"size", "2.2 3.2"}, {"offset", "0 1.6"}});
             add(made, "PlayfulFigure", {{"myAnim", "."}, {"animClip", "tap"}, {"mySound", "giggle"}});
+        } else if (!item.state.empty()) {
+            add(made, "Animator", {{"state", item.state}});
         }
-        if (!live && !state.empty()) add(made, "Animator", {{"state", state}});
     }
     return text;
 }
@@ -47,6 +47,6 @@ int writePostcards(const std::filesystem::path& content) {
             mistakes++;
         }
     writer.clear([](const std::string& folder) { return folder == "postcards"; });
-    setContentFolder(content);
+    setContentFolder(content);  // finds the new files, too
     return mistakes;
 }

@@ -3,38 +3,20 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <numeric>
-#include <sstream>
+#include <stdexcept>
 
 #include "engine/lines.h"
 #include "tools/workshop/project.h"
+#include "tools/workshop/sounds/measure.h"
 #include "tools/workshop/sounds/recipe.h"
 #include "tools/workshop/sounds/score.h"
 #include "tools/workshop/sounds/speech.h"
+#include "tools/workshop/sounds/values.h"
+#include "tools/workshop/sounds/word_lines.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-
-/// The words of each line that is more than a remark.
-struct PlainLine {
-    std::vector<std::string> words;
-    std::string text;
-    int number;
-};
-std::vector<PlainLine> plainLines(const std::string& text) {
-    std::vector<PlainLine> all;
-    std::istringstream lines(text);
-    int number = 0;
-    for (std::string line; std::getline(lines, line);) {
-        number++;
-        std::istringstream words(line.substr(0, line.find('#')));
-        PlainLine found{{}, line, number};
-        for (std::string word; words >> word;) found.words.push_back(word);
-        if (!found.words.empty()) all.push_back(std::move(found));
-    }
-    return all;
-}
 
 std::string numbered(const std::string& name, int i, int count) { return count > 1 ? name + "-" + std::to_string(i + 1) : name; }
 
@@ -73,7 +55,9 @@ private:
     std::string textOf(const fs::path& file) const { return readText(project / file); }
 
     void addEffects(const fs::path& file) {
-        for (auto& recipe : readRecipes(file.string(), textOf(file)))
+        for (auto& recipe : readRecipes(file.string(), textOf(file))) {
+            for (auto& feel : recipe.feels)
+                if (!isFeel(feel)) throw ContentError(recipe.file, recipe.line, "there is no feel called " + feel);
             for (int i = 0; i < recipe.variants(); i++)
                 jobs.push_back({.name = (recipe.isLoop() ? "loops/" : "effects/") + numbered(recipe.name, i, recipe.variants()),
                                 .needs = recipe.text + std::to_string(i),
@@ -83,13 +67,14 @@ private:
                                 .feels = recipe.feels,
                                 .file = recipe.file,
                                 .line = recipe.line});
+        }
     }
 
     void addVoices(const fs::path& figures, const fs::path& moods) {
         auto recipes = readRecipes(moods.string(), textOf(moods));
-        for (auto& line : plainLines(textOf(figures))) {
-            if (line.words.size() != 5) throw ContentError(figures.string(), line.number, "a voice is a name and four numbers");
-            auto number = [&](size_t i) { return std::stod(line.words[i]); };
+        readWordLines(figures.string(), textOf(figures), [&](const WordLine& line) {
+            if (line.words.size() != 5) throw std::invalid_argument("a voice is a name and four numbers");
+            auto number = [&](size_t i) { return plainNumber(line.words[i]); };
             FigureVoice voice{number(1), number(2), number(3), number(4)};
             for (auto& recipe : recipes)
                 jobs.push_back({.name = "voices/" + line.words[0] + "-" + recipe.name,
@@ -97,21 +82,22 @@ private:
                                 .make = [recipe, voice] { return render(recipe, 0, voice); },
                                 .file = figures.string(),
                                 .line = line.number});
-        }
+        });
     }
 
     void addNotes(const fs::path& file) {
-        for (auto& line : plainLines(textOf(file))) {
-            if (line.words.size() < 5)
-                throw ContentError(file.string(), line.number, "notes need an instrument, its program, seconds and notes");
+        readWordLines(file.string(), textOf(file), [&](const WordLine& line) {
+            if (line.words.size() < 5) throw std::invalid_argument("notes need an instrument, its program, seconds and notes");
             const std::string& program = line.words[1];
-            double seconds = std::stod(line.words[2]);
+            double seconds = plainNumber(line.words[2]);
             std::vector<int> notes;
-            for (size_t i = 3; i < line.words.size(); i++) notes.push_back(std::stoi(line.words[i]));
-            if (program != "kit") {  // from the lowest to the highest
-                int lowest = notes[0];
-                notes.resize(static_cast<size_t>(notes[1] - lowest + 1));
-                std::iota(notes.begin(), notes.end(), lowest);
+            for (size_t i = 3; i < line.words.size(); i++) notes.push_back(static_cast<int>(plainNumber(line.words[i])));
+            if (!std::ranges::is_sorted(notes) || notes.front() < 0 || notes.back() > 127)
+                throw std::invalid_argument("notes go from 0 to 127, the lowest first");
+            if (program != "kit") {  // all from the lowest to the highest
+                int highest = notes[1];
+                notes.resize(1);
+                while (notes.back() < highest) notes.push_back(notes.back() + 1);
             }
             for (int note : notes) {
                 std::string score = noteScore(program, note, seconds);
@@ -122,7 +108,7 @@ private:
                                 .file = file.string(),
                                 .line = line.number});
             }
-        }
+        });
     }
 
     void addMusic(const fs::path& file, const std::string& name) {
@@ -151,7 +137,7 @@ private:
     void addWords(const fs::path& file) {
         std::string voice, usualText;
         std::map<std::string, std::string> usual;
-        for (auto& line : plainLines(textOf(file))) {
+        readWordLines(file.string(), textOf(file), [&](const WordLine& line) {
             std::string text;
             auto options = usual;
             for (size_t i = 1; i < line.words.size(); i++) {
@@ -165,28 +151,32 @@ private:
                 voice = text;
                 usual = options;
                 usualText = line.text;
-                continue;
+                return;
             }
-            if (voice.empty()) throw ContentError(file.string(), line.number, "the voice has to be told first");
+            if (voice.empty()) throw std::invalid_argument("the voice has to be told first");
             if (voice == "slt") expectEnglish(text);
             jobs.push_back({.name = "words/" + file.stem().string() + "/" + line.words[0],
                             .needs = usualText + line.text,
                             .make = [text, voice, options] { return trimmed(withoutHiss(speak(text, voice, options))); },
                             .file = file.string(),
                             .line = line.number});
-        }
+        });
     }
 
     /// The app knows sounds by their names alone; words have their language before them.
     void refuseDoubles() const {
         std::map<std::string, const SoundJob*> known;
-        for (auto& job : jobs) {
-            std::string name = job.kind() == "words" ? job.name : job.name.substr(job.name.find('/') + 1);
+        auto take = [&](const std::string& name, const SoundJob& job) {
             auto [other, isNew] = known.try_emplace(name, &job);
             if (!isNew)
                 throw ContentError(job.file, job.line,
                                    "there is already a sound called " + name + " in " + other->second->file + ":" +
                                        std::to_string(other->second->line));
+        };
+        for (auto& job : jobs) {
+            std::string name = job.kind() == "words" ? job.name : job.name.substr(job.name.find('/') + 1);
+            take(name, job);
+            if (name.ends_with("-1")) take(name.substr(0, name.size() - 2), job);  // by which the app calls all variants
         }
     }
 

@@ -12,7 +12,7 @@ namespace {
 
 void makeSounds(const Words& words) {
     if (words.size() != 1) throw WrongWords();
-    renderSounds(words[0]);
+    renderSounds(projectFolder(), words[0]);
 }
 
 const Command sounds("sounds", "FOLDER", "makes all sounds of the app, as far as their texts have changed", makeSounds);

@@ -5,7 +5,6 @@
 #include <map>
 #include <numbers>
 #include <sstream>
-#include <stdexcept>
 
 #include "tools/workshop/sounds/loudness.h"
 
@@ -201,12 +200,12 @@ Measures measure(const Signal& sound, bool isLoop) {
     };
 }
 
+bool isFeel(const std::string& name) { return feels.contains(name); }
+
 std::vector<std::string> faults(const Measures& measures, const std::vector<std::string>& wanted) {
     std::vector<std::string> all;
     auto check = [&](const std::string& feel) {
-        auto limits = feels.find(feel);
-        if (limits == feels.end()) throw std::invalid_argument("there is no feel called " + feel);
-        for (auto& limit : limits->second) {
+        for (auto& limit : feels.at(feel)) {
             double value = std::ranges::find(measures, limit.measure, &Measures::value_type::first)->second;
             if (value >= limit.lowest && value <= limit.highest) continue;
             std::ostringstream text;

@@ -12,6 +12,8 @@ Measures measure(const Signal& sound, bool isLoop);
 /// How sharply the ends bend, beside the sharpest bend elsewhere: more than 1 is a click.
 double jumpAtEnds(const Signal& sound, bool isLoop);
 
+/// Whether there are rules for a feel of this name: `soft`, `bouncy`.
+bool isFeel(const std::string& name);
 /// What a sound with these measures lacks to feel as it should, each as a sentence; all are held to the rules for every
-/// sound. Throws std::invalid_argument for a feel that does not exist.
+/// sound.
 std::vector<std::string> faults(const Measures& measures, const std::vector<std::string>& feels);

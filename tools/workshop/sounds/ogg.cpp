@@ -5,9 +5,10 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "tools/workshop/sounds/signal.h"
+
 namespace {
 
-constexpr int rate = 44100;
 constexpr float quality = 0.4f;
 /// Coding bends both ends of a file a little. A loop is therefore coded with so much of itself before and behind it; the
 /// tag tells the app to leave that out.
@@ -17,7 +18,8 @@ class Encoder {
 public:
     explicit Encoder(const SoundTraits& traits) {
         vorbis_info_init(&info);
-        if (vorbis_encode_init_vbr(&info, 1, rate, quality) != 0) throw std::runtime_error("the sound encoder does not start");
+        if (vorbis_encode_init_vbr(&info, 1, sampleRate, quality) != 0)
+            throw std::runtime_error("the sound encoder does not start");
         vorbis_comment_init(&comment);
         if (traits.spread > 0) vorbis_comment_add_tag(&comment, "SPREAD", std::to_string(traits.spread).c_str());
         if (traits.isLoop) vorbis_comment_add_tag(&comment, "SURROUNDING", std::to_string(surrounding).c_str());

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <numbers>
 #include <set>
-#include <sstream>
 #include <stdexcept>
 
 #include "engine/lines.h"
 #include "tools/workshop/sounds/timbre.h"
 #include "tools/workshop/sounds/values.h"
+#include "tools/workshop/sounds/word_lines.h"
 
 namespace {
 
@@ -19,15 +19,6 @@ const std::set<std::string> layerOptions{"at",     "db",  "in",     "out",   "br
 /// What holds for a layer that does not say it.
 const std::map<std::string, std::string> usual{{"at", "0"},   {"db", "0"},   {"in", "0.004"},  {"bright", "5000"},
                                                {"wide", "1"}, {"size", "1"}, {"breath", "0.1"}};
-
-std::vector<std::string> wordsOf(std::string line) {
-    line = line.substr(0, line.find("# "));
-    if (line.starts_with('#')) return {};
-    std::vector<std::string> words;
-    for (auto& word : split(line, ' '))
-        if (!word.empty()) words.push_back(word);
-    return words;
-}
 
 /// What the layer says in one variant: `C5|E5` holds one value for each.
 std::map<std::string, std::string> textsOf(const SoundLayer& layer, int variant) {
@@ -46,7 +37,7 @@ public:
         : thing(layer.thing), texts(textsOf(layer, variant)), loop(loop), voice(voice), chance(chance) {
         size_t commas = 0;
         for (auto& [key, text] : texts) commas = std::max<size_t>(commas, std::ranges::count(text, ','));
-        repeats = texts.contains("x") ? std::stoi(texts["x"]) : static_cast<int>(commas) + 1;
+        repeats = texts.contains("x") ? static_cast<int>(plainNumber(texts["x"])) : static_cast<int>(commas) + 1;
     }
 
     void addTo(Signal& sound) {
@@ -144,24 +135,19 @@ private:
 
 double SoundRecipe::option(const std::string& key, double otherwise) const {
     auto found = options.find(key);
-    return found == options.end() ? otherwise : std::stod(found->second);
+    return found == options.end() ? otherwise : found->second;
 }
 
 std::vector<SoundRecipe> readRecipes(const std::string& file, const std::string& text) {
     std::vector<SoundRecipe> recipes;
-    std::istringstream lines(text);
-    int number = 0;
-    for (std::string line; std::getline(lines, line);) {
-        number++;
-        auto words = wordsOf(line);
-        if (words.empty()) continue;
-        auto fail = [&](const std::string& what) { throw ContentError(file, number, what); };
-        bool isLayer = std::isspace(static_cast<unsigned char>(line[0]));
+    readWordLines(file, text, [&](const WordLine& line) {
+        auto fail = [](const std::string& what) { throw std::invalid_argument(what); };
+        bool isLayer = line.isIndented();
         if (isLayer && recipes.empty()) fail("a layer stands below the sound it belongs to");
 
         std::vector<std::string> plain;
         std::map<std::string, std::string> options;
-        for (auto& word : words) {
+        for (auto& word : line.words) {
             size_t equals = word.find('=');
             if (equals == word.npos) {
                 plain.push_back(word);
@@ -173,21 +159,18 @@ std::vector<SoundRecipe> readRecipes(const std::string& file, const std::string&
         }
         if (plain.empty()) fail("a name is missing");
         if (!isLayer) {
-            recipes.push_back({.name = plain[0],
-                               .feels = {plain.begin() + 1, plain.end()},
-                               .options = std::move(options),
-                               .file = file,
-                               .line = number});
+            recipes.push_back({.name = plain[0], .feels = {plain.begin() + 1, plain.end()}, .file = file, .line = line.number});
+            for (auto& [key, value] : options) recipes.back().options[key] = plainNumber(value);
         } else {
             if (!isThing(plain[0]) && plain[0] != "air" && plain[0] != "mouth" && plain[0] != "room")
                 fail("nothing sounds like " + plain[0]);
             if (plain.size() < 2 || plain.size() > 3) fail("a layer needs a pitch, and seconds if it is no loop");
             options["pitch"] = plain[1];
             if (plain.size() == 3) options["seconds"] = plain[2];
-            recipes.back().layers.push_back({plain[0], std::move(options), number});
+            recipes.back().layers.push_back({plain[0], std::move(options), line.number});
         }
-        recipes.back().text += line + "\n";
-    }
+        recipes.back().text += line.text + "\n";
+    });
     return recipes;
 }
 

@@ -16,7 +16,7 @@ struct SoundLayer {
 struct SoundRecipe {
     std::string name;
     std::vector<std::string> feels;
-    std::map<std::string, std::string> options;
+    std::map<std::string, double> options;
     std::vector<SoundLayer> layers;
     std::string file, text;
     int line = 0;

@@ -56,7 +56,8 @@ void tidyCache() {
 
 void write(const fs::path& file, const std::string& bytes) {
     fs::path besides = file.string() + "." + std::to_string(getpid());
-    if (!(std::ofstream(besides, std::ios::binary) << bytes)) throw ContentError(file.string() + " cannot be written");
+    if (!(std::ofstream(besides, std::ios::binary) << bytes << std::flush))
+        throw ContentError(file.string() + " cannot be written");
     fs::rename(besides, file);
 }
 
@@ -66,6 +67,7 @@ void warn(const SoundJob& job, const Signal& sound) {
         std::osyncstream(std::cerr) << job.file << ":" << job.line << ": " << job.name << " " << fault << "\n";
 }
 
+/// The keys of the sounds in a folder, by their names.
 using Made = std::map<std::string, std::string>;
 
 Made readMade(const fs::path& list) {
@@ -75,11 +77,19 @@ Made readMade(const fs::path& list) {
     return made;
 }
 
+void writeMade(const fs::path& list, const Made& made) {
+    std::string text;
+    for (auto& [name, key] : made) text += name + " " + key + "\n";
+    write(list, text);
+}
+
 }  // namespace
 
 Signal finished(const SoundJob& job) {
     try {
-        return evened(job.make(), job.kind(), job.level);
+        Signal sound = job.make();
+        if (highest(sound) == 0) throw std::invalid_argument("it is silent");
+        return evened(std::move(sound), job.kind(), job.level);
     } catch (const ContentError&) {
         throw;
     } catch (const std::exception& error) {
@@ -91,22 +101,27 @@ std::string coded(const SoundJob& job, const Signal& sound) {
     return toOgg({sound.begin(), sound.end()}, {.spread = static_cast<float>(job.spread), .isLoop = job.isLoop()});
 }
 
-void renderSounds(const fs::path& folder) {
-    auto jobs = allSounds(projectFolder());
+void renderSounds(const fs::path& project, const fs::path& folder) {
+    auto jobs = allSounds(project);
     fs::path list = folder / "made.txt";
     Made before = readMade(list), made;
     uint64_t code = codeFingerprint();
     std::vector<std::pair<const SoundJob*, std::string>> todo;
     for (auto& job : jobs) {
         std::string key = keyOf(job, code);
-        if (before[job.name] != key || !fs::exists(folder / (job.name + ".ogg"))) todo.emplace_back(&job, key);
-        made[job.name] = key;
+        bool isMade = before[job.name] == key && fs::exists(folder / (job.name + ".ogg"));
+        made[job.name] = isMade ? key : "unfinished";
+        if (!isMade) todo.emplace_back(&job, key);
     }
     for (auto& [name, key] : before)
         if (!made.contains(name)) fs::remove(folder / (name + ".ogg"));
+    if (made == before && todo.empty()) return;
+    // When this run is cut short, the next one must not take new files for those of the old texts.
+    fs::create_directories(folder);
+    writeMade(list, made);
 
     fs::create_directories(cacheFolder());
-    if (!todo.empty()) tidyCache();
+    tidyCache();
     // The first English word waits for a program that reads them all; the others come when it is done.
     auto english =
         std::ranges::stable_partition(todo, [](auto& each) { return !each.first->name.starts_with("words/english/"); });
@@ -124,9 +139,7 @@ void renderSounds(const fs::path& folder) {
         }
         fs::copy_file(cached, folder / (job->name + ".ogg"), fs::copy_options::overwrite_existing);
     });
-    if (made == before) return;
-    std::string text;
-    for (auto& [name, key] : made) text += name + " " + key + "\n";
-    write(list, text);
+    for (auto& [job, key] : todo) made[job->name] = key;
+    writeMade(list, made);
     std::cout << jobs.size() << " sounds, " << rendered << " of them new\n";
 }

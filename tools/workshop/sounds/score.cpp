@@ -60,6 +60,7 @@ public:
         }
         // abc2midi lets 26 ticks pass after the last bar; a quarter has 480.
         double quarters = (fluid_player_get_total_ticks(player.get()) - 26) / 480.;
+        if (quarters <= 0) throw std::runtime_error("the score has no notes");
         double seconds = quarters * fluid_player_get_midi_tempo(player.get()) / 1e6;
         result.length = static_cast<size_t>(std::lround(seconds * sampleRate));
         // Then it rings on until nothing is heard, for five seconds at most.
@@ -123,7 +124,8 @@ Signal endless(const Performance& performance) {
 
 std::string noteScore(const std::string& instrument, int note, double seconds) {
     constexpr const char* names[] = {"C", "^C", "D", "^D", "E", "F", "^F", "G", "^G", "A", "^A", "B"};
-    constexpr const char* octaves[] = {",,,", ",,", ",", "", "'", "''"};
+    int octave = note / 12 - 5;
     return "X:1\nM:4/4\nL:1/16\nQ:1/4=60\nK:C\n%%MIDI " + (instrument == "kit" ? "channel 10" : "program " + instrument) + "\n" +
-           names[note % 12] + octaves[note / 12 - 2] + std::to_string(std::lround(seconds * 16)) + "|\n";
+           names[note % 12] + std::string(static_cast<size_t>(std::abs(octave)), octave < 0 ? ',' : '\'') +
+           std::to_string(std::lround(seconds * 16)) + "|\n";
 }

@@ -107,7 +107,7 @@ Signal trimmed(const Signal& signal, double quiet, double seconds) {
     auto start = std::find_if(signal.begin(), signal.end(), isOver(quiet));
     auto end = std::find_if(signal.rbegin(), signal.rend(), isOver(0.01)).base();
     if (start >= end) return {};
-    end = std::min(end, start + std::min<long>(end - start, std::lround(seconds * sampleRate)));
+    end = start + std::min<long>(end - start, std::lround(seconds * sampleRate));
     Signal result(start - std::min<long>(100, start - signal.begin()), end);
     shape(result, 0.004, 0.04);
     return result;

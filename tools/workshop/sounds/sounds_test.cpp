@@ -3,6 +3,7 @@
 #include "engine/lines.h"
 #include "engine/recording.h"
 #include "engine/test_folder.h"
+#include "tools/workshop/project.h"
 #include "tools/workshop/sounds/catalogue.h"
 #include "tools/workshop/sounds/loudness.h"
 #include "tools/workshop/sounds/measure.h"
@@ -10,6 +11,8 @@
 #include "tools/workshop/sounds/render.h"
 
 namespace sounds_test {
+
+namespace fs = std::filesystem;
 
 /// The sounds of a project that has only the given files.
 struct Sounds : testing::Test {
@@ -39,15 +42,35 @@ struct Sounds : testing::Test {
 };
 
 TEST_F(Sounds, MistakesTellFileAndLine) {
-    const std::pair<const char*, const char*> cases[] = {
+    const std::pair<const char*, const char*> recipes[] = {
         {"  soft 440 1", "games/one.sound.txt:1: a layer stands below the sound it belongs to"},
         {"pop\n  soft 440 1\n  trumpet 440 1", "games/one.sound.txt:3: nothing sounds like trumpet"},
         {"pop\n  soft 440 1 lowd=3", "games/one.sound.txt:2: there is no option lowd"},
         {"pop\n\n  soft 440>H5 1", "games/one.sound.txt:3: \"H5\" is no number and no note"},
         {"pop\n  soft 440", "games/one.sound.txt:2: it has no length"},
         {"hi\n  mouth 300 0.3 say=hx", "games/one.sound.txt:2: no mouth here can say \"x\""},
+        {"pop\n  soft 440 1 x=many", "games/one.sound.txt:2: \"many\" is no number and no note"},
+        {"pop level=loud\n  soft 440 1", "games/one.sound.txt:1: \"loud\" is no number and no note"},
+        {"pop boncy\n  soft 440 1", "games/one.sound.txt:1: there is no feel called boncy"},
+        {"pop", "games/one.sound.txt:1: effects/pop: it is silent"},
     };
-    for (auto& [recipe, mistake] : cases) EXPECT_EQ(mistakeIn([&] { finished(only(recipe)); }), mistake);
+    for (auto& [recipe, mistake] : recipes) EXPECT_EQ(mistakeIn([&] { finished(only(recipe)); }), mistake);
+    fs::remove(project / "games/one.sound.txt");
+
+    writeFile(project / "content/sound/voices/moods.txt", "hello\n  mouth 1.1 0.5 say=halo");
+    const struct {
+        std::string file, text, mistake;
+    } others[] = {
+        {"content/sound/voices/figures.txt", "# pitch\ndara high 1 1 1", ":2: \"high\" is no number and no note"},
+        {"content/sound/notes.txt", "piano 0 0.3 72 60", ":1: notes go from 0 to 127, the lowest first"},
+        {"content/sound/words/deutsch.txt", "voice de speed=100\nred", ":2: words/deutsch/red: it is silent"},
+        {"games/dance.music.abc", "X:1\nM:4/4\nL:1/4\nK:C\n", ":1: music/dance: the score has no notes"},
+    };
+    for (auto& [file, text, mistake] : others) {
+        writeFile(project / file, text);
+        EXPECT_EQ(mistakeIn([&] { finished(allSounds(project.path).at(0)); }), file + mistake);
+        fs::remove(project / file);
+    }
 }
 
 TEST_F(Sounds, NoTwoHaveOneName) {
@@ -55,6 +78,22 @@ TEST_F(Sounds, NoTwoHaveOneName) {
     writeFile(project / "games/balloon/balloon.sound.txt", "bang\n  soft 440 0.1\n\npop-2\n  soft 220 0.1\n");
     EXPECT_EQ(mistakeIn([&] { allSounds(project.path); }),
               "games/balloon/balloon.sound.txt:4: there is already a sound called pop-2 in content/sound/effects/all.txt:2");
+    writeFile(project / "games/balloon/balloon.sound.txt", "bang\n  soft 440 0.1\n\npop\n  soft 220 0.1\n");
+    EXPECT_EQ(mistakeIn([&] { allSounds(project.path); }),
+              "games/balloon/balloon.sound.txt:4: there is already a sound called pop in content/sound/effects/all.txt:2");
+}
+
+TEST_F(Sounds, AMistakeInOneLeavesNoOtherOutdated) {
+    setenv("XDG_CACHE_HOME", (project / "cache").c_str(), 1);
+    auto popAfter = [&](const std::string& recipes) {
+        writeFile(project / "games/one.sound.txt", recipes);
+        mistakeIn([&] { renderSounds(project.path, project / "made"); });
+        return readText(project / "made/effects/pop.ogg");
+    };
+    std::string deep = popAfter("pop\n  soft 440 0.1");
+    EXPECT_FALSE(popAfter("pop\n  soft 880 0.1\nbang\n  soft H5 0.1") == deep);
+    EXPECT_TRUE(popAfter("pop\n  soft 440 0.1") == deep) << "it still sounds as in the run that failed";
+    unsetenv("XDG_CACHE_HOME");
 }
 
 TEST_F(Sounds, AreAllEquallyLoud) {

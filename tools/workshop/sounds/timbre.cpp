@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <numbers>
 #include <stdexcept>
@@ -54,9 +55,12 @@ const Letter& letter(char name) {
     return found->second;
 }
 
+constexpr size_t noisePiece = 2048;  // samples
+double frequencyOf(size_t i) { return static_cast<double>(i) * sampleRate / noisePiece; }
+
 /// Noise whose spectrum is given for each moment from 0 to 1, as loudness by frequency.
 Signal noise(size_t length, Chance& chance, bool isClosed, const std::function<void(double moment, Signal& weights)>& weigh) {
-    constexpr size_t size = 2048, hop = 1024;
+    constexpr size_t size = noisePiece, hop = size / 2;
     size_t count = length / hop + (isClosed ? 0 : 2);
     Signal sound((count + 1) * hop), weights(size / 2 + 1);
     for (size_t frame = 0; frame < count; frame++) {
@@ -76,8 +80,6 @@ Signal noise(size_t length, Chance& chance, bool isClosed, const std::function<v
     }
     return {sound.begin() + hop, sound.begin() + static_cast<long>(hop + length)};
 }
-
-double frequencyOf(size_t i) { return static_cast<double>(i) * sampleRate / 2048; }
 
 /// What moves from letter to letter; each letter is held for its middle third.
 class Speech {

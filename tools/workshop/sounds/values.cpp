@@ -8,17 +8,6 @@
 
 namespace {
 
-double plainNumber(const std::string& text) {
-    size_t used = 0;
-    double value = 0;
-    try {
-        value = std::stod(text, &used);
-    } catch (const std::exception&) {
-    }
-    if (used == 0 || used != text.size()) throw std::invalid_argument("\"" + text + "\" is no number and no note");
-    return value;
-}
-
 double number(const std::string& text, Chance& chance) {
     size_t wave = text.find('~');
     std::string first = text.substr(0, wave);
@@ -34,6 +23,17 @@ double number(const std::string& text, Chance& chance) {
 }
 
 }  // namespace
+
+double plainNumber(const std::string& text) {
+    size_t used = 0;
+    double value = 0;
+    try {
+        value = std::stod(text, &used);
+    } catch (const std::exception&) {
+    }
+    if (used == 0 || used != text.size()) throw std::invalid_argument("\"" + text + "\" is no number and no note");
+    return value;
+}
 
 std::vector<double> points(const std::string& text, int i, int count, Chance& chance) {
     if (text.find(',') != text.npos) {

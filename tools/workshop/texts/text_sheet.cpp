@@ -58,7 +58,7 @@ void writeSheets(const fs::path& folder) {
         float height = 0;
         for (size_t i = 0; i < texts.size(); i++) {
             row.push_back(layOut(texts[i].get(key), {.font = Font(languageNames[i] == "japanese" ? "japanese" : "round"),
-                                                     .isBold = texts[0].get(key).size() < 32,
+                                                     .isBold = texts[0].get(key).size() < 32,  // as most buttons and titles are
                                                      .size = 0.3f,
                                                      .width = columnWidth - 2 * margin,
                                                      .side = TextSide::left}));

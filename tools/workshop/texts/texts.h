@@ -1,5 +1,5 @@
 #pragma once
 #include <filesystem>
 
-/// Makes the file of each language from all `texts.txt`: the app's in `content/localization`, and those of single games.
+/// Makes the file of each language from `content/localization/texts.txt`.
 void prepareTexts(const std::filesystem::path& outFolder);

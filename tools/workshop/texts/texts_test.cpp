@@ -8,17 +8,19 @@
 
 #include "core/localization/localized_texts.h"
 #include "engine/content.h"
+#include "engine/test_folder.h"
 #include "engine/text_layout.h"
 #include "tools/workshop/fonts/fonts.h"
 
 TEST(AppTexts, AreCompleteAndCanBeWrittenInEveryLanguage) {
     prepareFonts(contentFolder() / "fonts");
-    prepareTexts(contentFolder() / "localization");
+    TestFolder folder;
+    prepareTexts(folder.path);
     std::set<std::string> keys;
     for (auto language : languageNames) {
         TextStyle style{.font = Font(language == "japanese" ? "japanese" : "round")};
         GlyphId unknown = layOut("□", style).glyphs.at(0).id;
-        std::ifstream in(contentFolder() / "localization" / (std::string(language) + ".json"));
+        std::ifstream in(folder / (std::string(language) + ".json"));
         auto file = nlohmann::json::parse(in);
         std::set<std::string> found;
         for (auto& item : file.at("items")) {
