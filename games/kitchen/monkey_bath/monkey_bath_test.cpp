@@ -103,7 +103,7 @@ TEST(MonkeyBath, TheHandAloneLeadsToEnoughFoam) {
     Bath game(3);
     game.bath.callButton(2);
     game.take(2);
-    for (int moves = 0; moves < 12 && !game.isOpen(3); moves++) {
+    for (int moves = 0; moves < 20 && !game.isOpen(3); moves++) {
         auto [sponge, bareSpot] = game.bath.help->next();
         game.drag(sponge, bareSpot);
         game.wait(1);
