@@ -1,6 +1,7 @@
 #include "tools/workshop/command.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace {
 
@@ -21,6 +22,8 @@ const std::vector<const Command*>& Command::all() { return commands(); }
 float toNumber(const std::string& word) {
     float number = 0;
     const char* end = word.data() + word.size();
-    if (auto read = std::from_chars(word.data(), end, number); read.ec != std::errc() || read.ptr != end) throw WrongWords();
+    if (auto read = std::from_chars(word.data(), end, number);
+        read.ec != std::errc() || read.ptr != end || !std::isfinite(number))
+        throw WrongWords();
     return number;
 }

@@ -20,5 +20,5 @@ public:
 /// Thrown by a command that was not given what it needs.
 struct WrongWords {};
 
-/// Any other word throws WrongWords.
+/// Any other word throws WrongWords, and so do `nan` and `inf`.
 float toNumber(const std::string& word);

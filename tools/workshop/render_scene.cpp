@@ -97,7 +97,7 @@ struct Screen {
 std::vector<Screen> readScreens(const std::string& word) {
     if (word == "both") return {{2400, 1080}, {1440, 1080}};
     auto sides = readSize(word);
-    if (!sides) throw WrongWords();
+    if (!sides || sides->first < 1 || sides->second < 1) throw WrongWords();
     return {{int(sides->first), int(sides->second)}};
 }
 

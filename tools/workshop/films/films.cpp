@@ -122,7 +122,9 @@ void makeSeason(const fs::path& server) {
 const Command one("film", "SCENE OUT.webm [HEIGHT]", "makes one film, to look at and to listen to; a small one is quick",
                   [](const Words& words) {
                       if (words.size() < 2 || words.size() > 3) throw WrongWords();
-                      makeFilm(words[0], words[1], words.size() == 3 ? int(toNumber(words[2])) : 720);
+                      int height = words.size() == 3 ? int(toNumber(words[2])) : 720;
+                      if (height < 1) throw WrongWords();
+                      makeFilm(words[0], words[1], height);
                   });
 
 const Command all("films", "FOLDER",

@@ -18,7 +18,7 @@ const Command show("show", "out.png [WIDTH] THING...",
                    [](const Words& words) {
                        if (words.size() < 2) throw WrongWords();
                        bool hasWidth = words[1].find_first_not_of("0123456789") == words[1].npos;
-                       showSheet(words[0], {{words.begin() + 1 + hasWidth, words.end()}}, hasWidth ? std::stof(words[1]) : 1960);
+                       showSheet(words[0], {{words.begin() + 1 + hasWidth, words.end()}}, hasWidth ? toNumber(words[1]) : 1960);
                    });
 
 /// `sheets.txt`: a name, then its rows, set in.
