@@ -28,6 +28,8 @@ struct LargePictures : testing::Test {
         setMistakeListener({});
         game::reset();
         pictures::finishReading();
+        pictures::makeRoom();
+        pictures::forgetUnused();
         setContentFolder(before);
     }
     TestFolder folder;
@@ -61,6 +63,18 @@ TEST_F(LargePictures, ADamagedOneIsToldOnceAndNotReadForEachFrame) {
     EXPECT_GT(told, 0);
     for (int i = 0; i < 3; i++) screenshot(480, 360);
     EXPECT_EQ(mistakes, told);
+}
+
+TEST_F(LargePictures, ATurnedOneThatIsNotYetInViewIsWholeWhenItComes) {
+    createObject("Camera")->add<Camera>();
+    auto wall = createObject("Wall");
+    wall->add<Sprite>()->picture = Picture("wall");
+    wall->setPosition({11, 11});  // its corners lie around that of the view
+    wall->setTurn(45);
+    screenshot(480, 360);
+    wall->setPosition({0, 0});
+    screenshot(480, 360);
+    EXPECT_GT(wall->get<Sprite>()->picture.shared()->own.width, 1000);
 }
 
 }  // namespace
