@@ -74,21 +74,23 @@ BoolList won(const BoolList& former, const BoolList& ours, const BoolList& their
     return BoolList(locked.begin(), locked.end());
 }
 
-/// The pets' shop has an entry for each thing. What the rooms show is as in `shown`, one of the two; but where nothing was won,
-/// nothing of `former` stays.
+/// The pets' shop has an entry for each thing. What the rooms show is as in `shown`, one of the two, but as in theirs if that is
+/// a thing of `former`.
 std::string wonInShop(const std::string& former, const std::string& ours, const std::string& theirs, const std::string& shown) {
-    static constexpr const char* bought = "buyStatus";
+    static constexpr const char *bought = "buyStatus", *inRoom = "isActivated";
     auto entriesOf = [](const std::string& shop) { return foreignList(shop, "data"); };
     OrderedJson own = entriesOf(ours), other = entriesOf(theirs), old = entriesOf(former), all = entriesOf(shown);
-    auto isBought = [](const OrderedJson& shop, size_t i) {
-        return i < shop.size() && shop[i].is_object() && shop[i].contains(bought) && shop[i][bought] == true;
+    auto isSet = [](const OrderedJson& shop, size_t i, const char* key) {
+        return i < shop.size() && shop[i].is_object() && shop[i].contains(key) && shop[i][key] == true;
     };
     for (auto* shop : {&own, &other})
         for (size_t i = all.size(); i < shop->size(); i++) all.push_back((*shop)[i]);
     bool isAnyBought = false;
     for (size_t i = 0; i < all.size(); i++) {
         if (!all[i].is_object()) continue;
-        bool isWon = won(isBought(old, i), isBought(own, i), isBought(other, i));
+        bool isWon = won(isSet(old, i, bought), isSet(own, i, bought), isSet(other, i, bought));
+        if (!isWon && isSet(old, i, bought) && isSet(all, i, inRoom) && shown != theirs)
+            return wonInShop(former, ours, theirs, theirs);
         all[i][bought] = isWon;
         isAnyBought = isAnyBought || isWon;
     }

@@ -47,6 +47,14 @@ TEST(JoinedRecords, HaveNothingOfAnotherFamily) {
     EXPECT_EQ(all.hatIsLocked, (BoolList{false, true, false}));
     EXPECT_EQ(all.playerName, "Bob");
     EXPECT_EQ(all.shopData.find("true"), all.shopData.npos) << all.shopData;
+
+    GameData rich = before;
+    rich.shopData = shop("1100", "1000");
+    ours.shopData = shop("1110", "0100");
+    theirs.shopData = shop("1001", "0001");
+    EXPECT_EQ(joined(rich, ours, theirs, true).shopData, shop("1011", "0001")) << "the room shows what they have";
+    ours.shopData = shop("1110", "0010");
+    EXPECT_EQ(joined(rich, ours, theirs, true).shopData, shop("1011", "0010")) << "or what was bought since";
 }
 
 TEST(JoinedRooms, HaveTheThingsOfBothAndNoneThatWasThrownAway) {
