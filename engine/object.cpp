@@ -462,6 +462,12 @@ void Tree::end(Object& root) {
             if (one.wasCreated) guarded(&one, [&] { one.destroyed(); });
         }
     endRoutines(root);  // also those of hidden things, and while they still find what they refer to
+    // Some may have been taken away meanwhile.
+    for (Object* one : all) {
+        Object* top = one;
+        while (top->above && top != &root) top = top->above;
+        if (top != &root) detach(*one);
+    }
     detach(root);
     for (auto it = all.rbegin(); it != all.rend(); ++it) {
         for (auto& one : (*it)->components) std::erase(managers, one.get());

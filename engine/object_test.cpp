@@ -39,6 +39,12 @@ public:
     COMPONENT(Failing, Component)
     void frame() override { throw std::runtime_error("oh no"); }
 };
+/// Lets the first thing below it fall as it goes.
+class Shaken : public Component {
+public:
+    COMPONENT(Shaken, Component)
+    void destroyed() override { object().child(0)->setParent(nullptr); }
+};
 
 struct Objects : testing::Test {
     void SetUp() override { story.clear(); }
@@ -78,6 +84,13 @@ TEST_F(Objects, WhatLeavesWithItsParentGoesAlsoWhenItIsTakenAway) {
     apple->setParent(nullptr);
     steps(1);
     EXPECT_FALSE(apple) << "nobody could find or see it any more";
+
+    tree = createObject("Tree"), apple = createObject("Apple", tree);
+    tree->add<Shaken>();
+    tree->destroy();
+    steps(1);
+    EXPECT_FALSE(apple);
+    EXPECT_FALSE(findObject("Apple")) << "nothing is left of it in the scene";
 }
 
 TEST_F(Objects, HiddenOnesAreCreatedWhenFirstShown) {

@@ -115,10 +115,11 @@ bool isLarge(const PictureData& picture) {
     return std::max(picture.width, picture.height) > 1000 || picture.width * picture.height > 250'000;
 }
 
-/// Boxes of parts are rounded, so equal edges can differ by a trifle.
+/// Boxes of parts are rounded, so equal edges can differ by a trifle. Of what is only near the view a part can be without width.
 bool holds(const Rect& whole, const Rect& part) {
     constexpr Vec2 rounding{0.001f, 0.001f};
-    return whole.holds(part.min + rounding) && whole.holds(part.max - rounding);
+    Rect rounded{whole.min - rounding, whole.max + rounding};
+    return rounded.holds(part.min) && rounded.holds(part.max);
 }
 
 void measure(PictureEntry& entry, const PictureData& picture) {

@@ -28,16 +28,18 @@ struct LargePictures : testing::Test {
         setMistakeListener({});
         game::reset();
         pictures::finishReading();
+        pictures::makeRoom();
+        pictures::forgetUnused();
         setContentFolder(before);
     }
     TestFolder folder;
-    std::filesystem::path file = folder / "pictures" / pictureFile("wall"), before = contentFolder();
+    std::filesystem::path file = folder / "pictures" / pictureFile("mural"), before = contentFolder();
 };
 
 TEST_F(LargePictures, AreReadAheadAgainWhenTheirSceneCameToNothing) {
     gpu::need();
     for (const char* visit : {"first", "second"}) {
-        Picture wall("wall");
+        Picture wall("mural");
         wall.size();
         pictures::prepare(*wall.shared(), {{-1, -1}, {1, 1}});
         pictures::readWanted();
@@ -55,12 +57,24 @@ TEST_F(LargePictures, ADamagedOneIsToldOnceAndNotReadForEachFrame) {
     int mistakes = 0;
     setMistakeListener([&](std::string_view) { mistakes++; });
     createObject("Camera")->add<Camera>();
-    createObject("Wall")->add<Sprite>()->picture = Picture("wall");
+    createObject("Wall")->add<Sprite>()->picture = Picture("mural");
     screenshot(480, 360);
     int told = mistakes;
     EXPECT_GT(told, 0);
     for (int i = 0; i < 3; i++) screenshot(480, 360);
     EXPECT_EQ(mistakes, told);
+}
+
+TEST_F(LargePictures, ATurnedOneThatIsNotYetInViewIsWholeWhenItComes) {
+    createObject("Camera")->add<Camera>();
+    auto wall = createObject("Wall");
+    wall->add<Sprite>()->picture = Picture("mural");
+    wall->setPosition({11, 11});  // its corners lie around that of the view
+    wall->setTurn(45);
+    screenshot(480, 360);
+    wall->setPosition({0, 0});
+    screenshot(480, 360);
+    EXPECT_GT(wall->get<Sprite>()->picture.shared()->own.width, 1000);
 }
 
 }  // namespace
