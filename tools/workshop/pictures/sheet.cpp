@@ -60,7 +60,7 @@ Rect boxOf(const std::function<void(Svg&)>& write) {
 
 View picture(const std::string& name, Vec2 figureSize) {
     auto line = readLines(canonicalName(name))[0];
-    float scale = line.numberAt(0, 1);
+    float scale = line.numberAt(0, 1) / float(std::max(1, std::atoi(line.get("reduced", "1").c_str())));
     line.numbers.clear();  // which is written below it
     std::erase_if(line.options, [](auto& option) { return option.first == "readable" || option.first == "reduced"; });
     auto drawing = library().drawings.find(line.name);
