@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "core/drag/drag.h"
 #include "engine/game.h"
 
@@ -20,13 +18,11 @@ template <class Place>
 class Belonging : public ThingWithPlace {
 public:
     void released() override {
-        if (isLetGo()) {
-            Vec2 beside = isPutOnWrongPlace() ? Vec2{} : reach();
-            if (auto place = firstUnder<Place>([this](Place& one) { return fits(one); }, beside)) {
+        if (isLetGo())
+            if (auto place = firstUnder<Place>([this](Place& one) { return fits(one); }, reach())) {
                 accept();
                 placed(place);
             }
-        }
         Drag::released();
     }
     Ref<Object> ownPlace() const override {
@@ -41,14 +37,4 @@ protected:
     virtual void placed(Ref<Place> place) = 0;
     /// How large a box around its middle counts as "there".
     virtual Vec2 reach() const { return object().localScale(); }
-
-private:
-    /// Its middle lies in that of a place where it does not belong. However near its own one is, the child does not mean that.
-    bool isPutOnWrongPlace() const {
-        return std::ranges::any_of(collidersAt(position()), [this](auto& collider) {
-            auto place = collider->template get<Place>();
-            Rect area = collider->bounds();
-            return place && !fits(*place) && Rect::around(area.middle(), area.size() / 2).holds(position());
-        });
-    }
 };

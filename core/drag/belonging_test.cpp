@@ -27,19 +27,3 @@ TEST(Belonging, TheHandAndTheFingerAgreeOnThePlace) {
         EXPECT_NE(next().thing, move.thing);
     }
 }
-
-TEST(Belonging, WhatIsPutOnAWrongPlaceIsWrongHoweverNearItsOwnOneIs) {
-    Play game("AppleBaskets");
-    auto apple = game.first<Apple>();
-    Vec2 wrong{0, -2}, own{0.9f, -2};
-    for (auto& basket : game.all<Basket>()) {
-        basket->setPosition(basket->colour == apple->colour ? own : wrong);
-        basket->get<Box>()->size = basket->colliderSize = {1, 1};
-        basket->get<Box>()->offset = {};
-    }
-    game.drag(apple, wrong);
-    EXPECT_FALSE(apple->isDropped);
-    game.wait(2);
-    game.drag(apple, mix(wrong, own, 0.4f));
-    EXPECT_TRUE(apple->isDropped) << "between both it may lie a little more on the wrong one";
-}
