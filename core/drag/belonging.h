@@ -13,7 +13,7 @@ public:
 };
 
 /// The child brings it to a place of its own: `class Apple : public Belonging<Basket>`. What `fits` says holds for the finger as
-/// well as for the hand that helps.
+/// well as for the hand that helps. It is enough that it touches its own place; a wrong one below it as well does no harm.
 template <class Place>
 class Belonging : public ThingWithPlace {
 public:
