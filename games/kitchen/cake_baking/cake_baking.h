@@ -92,8 +92,6 @@ public:
 
 protected:
     void placed(Ref<Station> guest) override;
-    /// Its top at the mouth is enough.
-    Vec2 reach() const override { return object().localScale() * Vec2{2, 3}; }
 
 private:
     /// In three bites, the decorated top last.

@@ -53,8 +53,11 @@ void Serving::released() {
         accept();
         destroy();
         restaurant().guestDone();
+    } else if (isLetGo()) {
+        auto guest = firstUnder<Guest>();  // who decides, also if its own one sits right beside
+        if (guest && guest->seat == seat && kind != Kind::napkin) feed(guest);
     }
-    Belonging::released();
+    Drag::released();
 }
 
 Ref<Object> Serving::ownPlace() const {
@@ -63,7 +66,8 @@ Ref<Object> Serving::ownPlace() const {
     return kind == Kind::napkin ? guest->crumbs : guest->head();
 }
 
-void Serving::placed(Ref<Guest> guest) {
+void Serving::feed(Ref<Guest> guest) {
+    accept();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eat");

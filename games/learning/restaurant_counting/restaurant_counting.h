@@ -21,10 +21,10 @@ public:
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
-class Serving : public Belonging<Guest> {
+class Serving : public ThingWithPlace {
 public:
     enum class Kind { food, drink, dessert, napkin };
-    COMPONENT(Serving, Belonging<Guest>, kind)
+    COMPONENT(Serving, ThingWithPlace, kind)
     Kind kind = Kind::food;
     int seat = 0;
     bool hasWiped = false;  ///< it has touched crumbs
@@ -34,12 +34,9 @@ public:
     void released() override;
     Ref<Object> ownPlace() const override;
 
-protected:
-    bool fits(const Guest& guest) const override { return guest.seat == seat && kind != Kind::napkin; }
-    void placed(Ref<Guest> guest) override;
-
 private:
     void wipe();
+    void feed(Ref<Guest> guest);
 };
 
 /// The cloud with as many things as there are guests brings the next course.
